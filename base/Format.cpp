@@ -8,7 +8,7 @@
 namespace Base {
 namespace {
 
-// Uses std::to_chars, which ignores the locale and rounds the exact value, halves to even.
+// Formats a number with std::to_chars, which ignores the locale. The exact value is rounded, halves to the even digit.
 std::string Digits(double magnitude, int decimals) {
     std::array<char, 400> buffer;
     const auto end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), magnitude, std::chars_format::fixed,

@@ -95,7 +95,8 @@ std::string SigningKey::Sign(std::string_view text) const {
 }
 
 SigningKey::TlsIdentity SigningKey::MakeTlsIdentity() const {
-    constexpr long Century = 100L * 365 * 24 * 3600;  // so that clients with a wrong clock accept the certificate, too
+    // The certificate's validity, long enough for clients with a wrong clock.
+    constexpr long Century = 100L * 365 * 24 * 3600;
     const Key key = ReadSecret(secret);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509* const all = certificate.get();

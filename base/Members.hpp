@@ -18,7 +18,7 @@ public:
         Put(typeid(T), std::move(made));
         return object;
     }
-    // Returns null if there is no object of this type.
+    // Returns the object of this type, or null if there is none.
     template <class T>
     T* Get() const {
         for (const auto& [type, object] : list) {

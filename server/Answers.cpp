@@ -5,7 +5,7 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr int Places = 32;  // stored answers per player; clients no longer repeat older requests
+constexpr int Places = 32;  // number of answers stored per player; older ones are overwritten
 // Longer answers aren't stored. They contain levels or saves, which clients can simply request again.
 constexpr size_t LongestAnswer = 4096;
 
@@ -19,8 +19,8 @@ int32_t FindPlace(const std::string& number) {
     return static_cast<int32_t>(count % Places);
 }
 
-// The key includes the request itself. If a number is reused for another request, the old answer is therefore not
-// returned.
+// Returns the key under which the answer to a request is stored. It includes the request itself, so a different request
+// with the same number doesn't get this answer.
 std::string GetKey(const Request& request) {
     return HashSecret(request.Number + " " + request.Method + " " + request.Target);
 }

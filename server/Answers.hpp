@@ -13,8 +13,7 @@ namespace Gushmere::Server {
 std::optional<std::string> FindGivenAnswer(Call& call);
 
 // Stores the answer in the same transaction as the request's changes, so that either both take effect or neither does.
-// If the request changed nothing, no answer is stored: repeating the request has the same result, and this way it also
-// works while the disk is full.
+// Answers to requests that changed nothing aren't stored, because such requests can simply be repeated.
 void StoreAnswer(Call& call, const std::string& text);
 
 }  // namespace Gushmere::Server

@@ -65,7 +65,7 @@ public:
     const Multiplayer::Parameters Parameters;  // parameters from the request's path and query
     Gushmere::Server::User User;               // the sender, identified by their token, never by other request data
     int32_t Due = 0;                           // the ID of the row that a background task is processing: see FindDue
-    bool IsGameDue = false;                    // whether that row is a game, which can be set aside if damaged
+    bool IsGameDue = false;                    // whether Due is a game's ID; a damaged game is set aside
     std::vector<std::string> News;             // messages for the host's journal, which gets them after the commit
     // Work to do after the commit, in a separate transaction. If it fails, for example because the disk is full, the
     // request still succeeds.
@@ -78,8 +78,8 @@ public:
     DateTime In(double seconds) const { return {Now.Ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)}; }
     DateTime InHours(double hours) const { return In(hours * 3600); }
 
-    // Returns the address at which the sender can reach a server of this database. A server without a public address
-    // uses the one in the request.
+    // Returns `owner`, the configured address of a server. If it is empty, returns the address to which the current
+    // request was sent.
     std::string AddressOf(const std::string& owner) const;
     std::string NameOf(int32_t user);  // empty for an AI
 

@@ -29,7 +29,7 @@ Database OpenStore(const Options& options) {
     if (fs::create_directories(options.Folder)) fs::permissions(options.Folder, fs::perms::owner_all);
     Database db(options.Database);
     MakeTables(db);
-    db.Do("DELETE FROM asidegames");  // allows damaged games again, since the host may have repaired them
+    db.Do("DELETE FROM asidegames");  // damaged games may be opened again: the host may have repaired them
     return db;
 }
 
@@ -172,7 +172,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
             } catch (const DatabaseError& error) {
                 return Fail(request, error.what());
             }
-            --attempt;  // each damaged game is set aside only once, so the attempt doesn't count
+            --attempt;  // repeats the request, which no longer includes the damaged game
         } catch (const JsonError&) {
             return {400, "bad_request"};
         } catch (const UnstorableText&) {

@@ -96,7 +96,7 @@ public:
     Server::Limits Limits{Settings};
     Server::Definitions Definitions;
     PostponedRows Postponed;
-    std::atomic<size_t> NextChore = 0;  // the kind of background task to try first next time
+    std::atomic<size_t> NextChore = 0;  // the index of the kind of background task that is tried first next time
 
 private:
     GameServer(Server::Options options, Database db);

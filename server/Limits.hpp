@@ -17,8 +17,8 @@ struct Settings;
 struct Owner {
     std::string Player{};     // an account's ID, or the name in a login attempt; empty otherwise
     std::string Household{};  // an IPv4 address, or the /64 network of an IPv6 address
-    std::string Premises{};   // like Household for IPv4; the /56 for IPv6, which contains 256 /64s
-    std::string Network{};    // like Household for IPv4; the /48 for IPv6, which contains 65,536
+    std::string Premises{};   // an IPv4 address, or the /56 network of an IPv6 address
+    std::string Network{};    // an IPv4 address, or the /48 network of an IPv6 address
 
     // `address` is in text form, such as "2001:db8::7".
     static Owner At(const std::string& address, std::string player = "");
@@ -37,7 +37,7 @@ public:
         FriendCodes,
         Invitations,
         SavedBytes,
-        // Counted at the same time:
+        // These limits apply to what exists at the same time:
         Connections,
         Requests,
         LargeRequests,
@@ -51,11 +51,11 @@ public:
     // The maximum amounts of a limited resource for one player, one household and so on. 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        int64_t Room = 0;  // the total for all users; a network can use at most what is left
-        // The amount that a player can always use, even if the rest of the household has used up its share.
+        int64_t Room = 0;  // the total for all users; a network can use what others have left
+        // The amount that a player can always use, even if others in the same household have used up the shared limit.
         int64_t Usual = 0;
     };
-    Share Of(Use use) const;  // returns the limits for a kind of use; only defined in this function
+    Share Of(Use use) const;  // returns the limits for a kind of use
 
     explicit Limits(const Settings& settings) : settings(settings) {}
 

@@ -31,14 +31,15 @@ struct CosmeticDefinition {
     GUSHMERE_MEMBERS((int32_t, id), (int32_t, type))
 };
 
-// An award for a remarkable level. Readings are those of MpCampaignStats.
+// An award for a remarkable level. Each Reading is the name of a value in MpCampaignStats.
 struct BadgeRule {
     struct Bound {
         GUSHMERE_MEMBERS((std::string, Reading), (std::optional<double>, Least), (std::optional<double>, Most))
     };
-    GUSHMERE_MEMBERS((std::string, ID),                 // also the key for its picture and texts
-                     (std::string, Reading),            // the value that decides: the player with the highest one wins
-                     (std::vector<Bound>, Remarkable))  // the conditions that a level must meet
+    GUSHMERE_MEMBERS((std::string, ID),       // also the key for its picture and texts
+                     (std::string, Reading),  // the player with the highest value of this statistic gets the award
+                     // A level that doesn't meet these conditions can't win the badge.
+                     (std::vector<Bound>, Remarkable))
 };
 
 // The game's rule texts and the data derived from them, loaded once.

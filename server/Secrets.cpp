@@ -130,7 +130,7 @@ std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const 
                         DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()),
                         claims.at("mark").get<std::string>()};
         return session.Until > now ? std::optional(std::move(session)) : std::nullopt;
-    } catch (const std::exception&) {  // a valid signature, but the text isn't a session
+    } catch (const std::exception&) {  // the signature is valid, but the text doesn't describe a session
         return std::nullopt;
     }
 }

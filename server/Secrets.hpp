@@ -25,16 +25,16 @@ struct Session {
     int32_t UserID = 0;
     bool Administrator = false;
     DateTime Until;
-    std::string Mark{};  // must equal the account's Mark
+    std::string Mark{};  // Must equal Mark in the account, so that a token can't open a later account with the same ID.
 };
 
-// Reads the server's master secret, from which all its other keys are derived, from server.key in its folder. Only the
-// owner can read the file. If the file doesn't exist, creates it.
+// Returns the server's master secret, from which all its other keys are derived. It is stored in the file server.key in
+// the server's folder, which only the owner can read, and is created if it doesn't exist.
 std::string ReadServerKey(const std::string& folder);
 inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));
 }
-// Replaces the existing key, whose file is kept under another name.
+// Replaces the server's key by this one. The file of the old key is kept under another name.
 void RestoreServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {

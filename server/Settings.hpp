@@ -53,11 +53,11 @@ struct Settings {
         // The maximum number of running games per player, including single levels. Players who reach it can't join new
         // ones.
         (int32_t, GamesPerPlayer, 30),
-        (int32_t, FinishedPerPlayer, 100),  // of each kind; beyond that, a new game removes the oldest one
+        (int32_t, FinishedPerPlayer, 100),  // for each kind of game; if there are more, the oldest is deleted
 
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
-        (int32_t, ListedDays, 30),  // how long finished games remain in their players' lists
+        (int32_t, ListedDays, 30),  // how many days finished games remain in their players' lists
         // How long games are stored: finished games, and running games without any activity or time limit. 0: for ever.
         // Games that all players have left are deleted immediately.
         (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365),

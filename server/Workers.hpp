@@ -15,10 +15,10 @@
 
 namespace Gushmere::Server {
 
-// Threads that answer requests, each with its own database connection. Replaying levels, storing saves, and other
-// changes each have separate threads, so that requests that only read never wait for them, even if another program has
-// locked the database. One more thread runs the background tasks. Users take turns, however many requests each of them
-// sends, and so do networks.
+// Threads that answer requests, each with its own database connection. Replayed levels, stored saves and other changes
+// have separate threads, so requests that only read never wait for them, even if another program has locked the
+// database. One more thread runs the background tasks. Users and networks take turns, so nobody can delay the others by
+// sending many requests.
 class Workers {
 public:
     explicit Workers(GameServer& server);
@@ -34,13 +34,13 @@ private:
         std::function<void(Response)> Done;
         std::unique_ptr<Limits::Taken> Place;  // counts towards the user's limits while the request exists
     };
-    // The waiting requests of a user or a network. Those who have used the least processor time recently are next.
+    // The waiting requests of one user or network. Whoever has used the least processor time recently is next.
     // Otherwise, sixty accounts with long levels would make everybody else wait.
     struct Turn {
         int Busy = 0;      // how many threads are working for this user
         double Spent = 0;  // recent processor time in seconds; halved at regular intervals
         std::deque<Job> Jobs{};
-        std::map<std::string, Turn> Players{};  // the network's players; empty for a player
+        std::map<std::string, Turn> Players{};  // the players of this network; empty if this is a single player
         size_t Waiting = 0;                     // the number of waiting requests
         bool CanBeRemoved() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };

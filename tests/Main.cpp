@@ -19,8 +19,8 @@
 
 namespace {
 
-// Replaces all random numbers of the game and its server. Every test restarts the same sequence, so that it behaves the
-// same when it runs alone.
+// Counts the random numbers drawn by Draw, which replaces the random generator of the game and its server. Each test
+// starts from 0, so that it gives the same results when it runs alone.
 std::atomic<uint64_t> drawn = 0;
 uint64_t Draw() {
     uint64_t number = (uint64_t{ReadSeed(1)} << 32) + ++drawn;  // the splitmix64 generator

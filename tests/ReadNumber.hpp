@@ -8,9 +8,9 @@ inline unsigned ReadNumber(const char* name, unsigned otherwise) {
     return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;
 }
 
-// Returns the seed for a test's random numbers. GUSHMERE_SEED=7 changes the seeds of all tests, the test's own
-// variable, such as PERSON=12, only that of one.
+// Returns the seed for a test's random numbers. GUSHMERE_SEED=7 changes the seeds of all tests. The variable `name`,
+// such as PERSON=12, only changes the seed of one test.
 inline unsigned ReadSeed(unsigned usual, const char* name = "") {
-    constexpr unsigned Apart = 10'000;  // leaves room for tests that use several consecutive seeds
+    constexpr unsigned Apart = 10'000;  // the step between seeds, because some tests use several consecutive ones
     return ReadNumber(name, usual + Apart * ReadNumber("GUSHMERE_SEED", 0));
 }

@@ -5,7 +5,7 @@
 
 // Included by all tests.
 
-// Converts a C string for doctest, which would print its address.
+// Converts a C string for doctest, which would otherwise print its address.
 inline std::string Readable(const char* text) { return text ? text : "nothing"; }
 template <class T>
 const T& Readable(const T& value) {

@@ -13,7 +13,7 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    SingleGameSaveType Slot;  // the save for unfinished levels; if types share one, the first resumes it
+    SingleGameSaveType Slot;  // the save for unfinished levels; if types share it, the first resumes it
 };
 constexpr std::array Games{
     GameRow{GameType::SingleGame, false, MenuState::START, SingleGameSaveType::SingleGame},

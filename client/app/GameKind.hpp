@@ -13,7 +13,7 @@ enum class GameType {
     Plain,       // a level without any context, from the command line, tools or tests
     SingleGame,  // a land from the menu, identified by its number
     Challenge,   // an online challenge: one level that is the same for all players
-    Drillfest,   // a single land of the Drillfest; its campaigns have the type Campaign
+    Drillfest,   // a single land of the Drillfest; its campaigns are of type Campaign
     OnlineGame,  // an online game in which several players play the same land
     Campaign,
     OnlineCampaign

@@ -20,7 +20,7 @@ enum class LevelRoad { Begin, GoOn, Watch };
 // How the player arrives in town. The street reads it when it opens.
 struct TownArrival {
     bool HasPlayed = false;            // the player comes from a level, whose result is reported first
-    bool WasOnIsland = false;          // whether that level was the bonus island, where rivals earn nothing
+    bool WasOnIsland = false;          // true if the level was the bonus island, where rivals earn nothing
     bool IsSameVisit = false;          // the player has only watched a recording, so nobody speaks again
     PendingTask<int> RecapOccasion{};  // the year whose recap opens when the player arrives
 };
@@ -60,7 +60,7 @@ struct ShownReport {
     std::optional<Gushmere::LevelStats> LevelStats;
     std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
     bool isExcerptTotal = false;
-    bool SkipLevelExcerpt = false;  // reset after the next report
+    bool SkipLevelExcerpt = false;  // whether to skip the next report; becomes false afterwards
 };
 
 }  // namespace Gushmere::Client

@@ -141,8 +141,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                                     // The level can't be started again from the level scene, because its input has
-                                     // been consumed. The menu can continue it, since it was saved.
+                                     // The level scene can't start the same level again, because its input has been
+                                     // consumed. The menu can continue the level, since it was saved.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
                                      isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()

@@ -48,8 +48,8 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
     MultiplayerManager& server = *MultiplayerManager::Instance();
     if (!MayPlayOnline()) return;
     if (!server.LoggedIn() || IsOpen(SceneNames::TownSceneName)) return OpenOnlineMenu();
-    // If a game is open, the menu must open first, and then handles the notification. An open level saves itself when
-    // it is closed.
+    // Notifications are handled in the menu. If a game is open, the menu is opened first; an open level is saved when
+    // it closes.
     if (!IsOpen(SceneNames::MenuSceneName)) {
         CampaignToLoad = std::to_string(campaignID);
         return SceneSwitcher::Instance()->LoadMenu(MenuState::START);

@@ -14,12 +14,12 @@ public:
 
     std::string CampaignToLoad, SingleGameToLoad;
 
-    // Handles a notification that was pressed, but only once. Called when the main menu opens and when the player
-    // returns to the game.
+    // Handles the notification that the player has pressed, if there is one. Called when the main menu opens and when
+    // the player returns to the game.
     void CheckForPressedNotification();
     void HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(int campaignID);
     void HandleSingleGamNotificationPressed(int gameID);  // opens the game's results if they are available
-    // Raised if the online menu should open while the main menu is open.
+    // Raised to show the online menu if the main menu is already open.
     Base::Event<NotificationManager, int> OnlineMenuWanted;
 
 private:

@@ -114,7 +114,7 @@ public:
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
     void LoadCampaignEstateMultiplayer(const ServerLevel& land, int estateCost);
-    void ContinueCampaignMultiplayer();  // opens the campaign that a promise of the loading screen provides
+    void ContinueCampaignMultiplayer();  // opens the online campaign that the loading screen is waiting for
 
     // --- After a level
     // Opens the report, or the next scene if there is no report. Called when the last month is over.

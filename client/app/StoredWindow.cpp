@@ -12,7 +12,7 @@ void StoredWindow::Restore(Engine::AppOptions& options) {
     if (size.Width <= 0 || size.Height <= 0) return;
     options.Width = size.Width;
     options.Height = size.Height;
-    options.FitsDisplay = true;  // limits the stored size, since the display may have changed
+    options.FitsDisplay = true;  // limits the window's stored size to the display, which may have changed
 }
 
 void StoredWindow::Follow() {

@@ -16,7 +16,7 @@ TimeManager::Pause TimeManager::Hold() {
 
 TimeManager::Pause TimeManager::HoldClock() {
     if (const Pause shared = held.lock()) return shared;
-    // A handle, because the scene may already be closed when the last holder is destroyed.
+    // A handle becomes null when the scene closes, which may happen before the pause ends.
     const Engine::Handle<Engine::Scene> paused = scene;
     Engine::Audio& audio = scene.GetApp().Audio;
     const Pause made(static_cast<const void*>(this), [paused, &audio](const void*) {

@@ -130,7 +130,8 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     attempt.Server = game.Server;
     Engine::Promise<bool> answer;
     attempt.Answer = answer;
-    // If the player has logged out, their files aren't changed, and the result is sent again after the next login.
+    // Removes a result that the server has accepted or refused. If the player has logged out, their files aren't
+    // changed, and the result is sent again after the next login.
     const auto settle = [=, this](bool isBooked) {
         attempts.erase(place);
         levels.erase(place);
@@ -171,7 +172,7 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
-// Sends a result if there was no attempt yet with the same server. Failed attempts are repeated after a pause.
+// Sends a result unless that was already tried with the same server. Failed attempts are repeated after a pause.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
     const auto last = attempts.find(GetPlace(game));
     if (last != attempts.end() && last->second.Server == game.Server) return;

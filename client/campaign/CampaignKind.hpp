@@ -17,7 +17,7 @@ struct CampaignKind {
     const char* Picture;           // the picture of its map
     const char *Music, *Ambience;  // the music and background sound of the campaign's street
     const char* Words;             // part of the keys of its own texts
-    const char* Introductions = "narrative_new_";  // how the keys of the shopkeepers' first texts begin
+    const char* Introductions = "narrative_new_";  // prefix of the text keys for the shopkeepers' introductions
     const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 
     // --- Progress and awards
@@ -36,11 +36,11 @@ struct CampaignKind {
     int FirstMayorsTips = 6;  // the year in which the mayor gives the first tips
 
     // --- Differences in its town and levels
-    bool TeachesBeginners = false;     // begins with guided lands, and a town that opens step by step
+    bool TeachesBeginners = false;     // the campaign begins with tutorials, and its town opens step by step
     bool SellsLeaseExtension = false;  // whether its levels offer longer leases in the calendar menu
     bool WinnerIsMayor = false;
     bool HidesIsland = false;     // nobody mentions the island until the player has been there
-    bool ClosesAfterEnd = false;  // closes the town after victory or defeat, although the years continue
+    bool ClosesAfterEnd = false;  // whether the town makes no more offers after the player's victory
     int FirstDealYear = 1;        // the first year in which buyers offer contracts
 
     // Returns a campaign's kind. Throws if the definition's story is unknown; such campaigns are refused before they

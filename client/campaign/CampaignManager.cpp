@@ -82,8 +82,8 @@ bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !Settings::ShowTutorials.IsOn();
 }
 
-// Returns whether the next level is the guided first one. It is skipped if the player has switched tutorials off or
-// already owns land.
+// Returns whether the next level is the tutorial on the first land. It is skipped if the player has switched tutorials
+// off or already owns land.
 bool CampaignManager::IsInitialTutorial() const {
     if (!CampaignSave || !CampaignSave->TutorialData.IsInitialTutorial || SkipTutorials()) return false;
     const auto& data = CampaignSave->CampaignData;

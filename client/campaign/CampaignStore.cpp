@@ -42,7 +42,7 @@ private:
     }
 
     std::string name;
-    Campaign::CampaignPtr definition;  // identifies the campaign, because each one has its own copy
+    Campaign::CampaignPtr definition;  // identifies the campaign: each one has its own copy of the definition
 };
 
 class OnlineCampaign : public CampaignStore {

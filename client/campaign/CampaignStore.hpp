@@ -18,8 +18,7 @@ public:
     virtual bool IsPlayed() const = 0;                               // whether this campaign is still the current one
     virtual bool Save(CampaignSave& save, SaveTime time) const = 0;  // returns false if it couldn't be written to disk
     virtual void KeepCopy() const = 0;                               // keeps a copy of a save that can't be continued
-    // Returns whether the campaign is stored in this save. If the player has continued it on another device, they are
-    // asked which one to keep.
+    // Returns whether the current campaign is stored in the save with this name.
     virtual bool IsFile(std::string_view saveName) const = 0;
     // Returns whether each change is copied to the server at once, because the player may switch to another device at
     // any time.

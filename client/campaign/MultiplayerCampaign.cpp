@@ -191,7 +191,7 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
-    // Players who have left since then are still listed as users if the year's recap contains them.
+    // Players who have left since that year are still shown as users, and not as AIs, if they are in the year's recap.
     const auto* recap = FindRecap(occasion);
     for (PlayerInfo& info : players) {
         if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;
@@ -216,7 +216,7 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int o
         auto* data = campaigns.CampaignData();
         PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
         if (game != campaigns.MultiplayerGameID || !data || !player) return;
-        // If the occasion has changed, the next year's data has already arrived and includes the payment.
+        // If the next year has begun in the meantime, its data already includes the payment.
         if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);
         player->*latest = std::max(player->*latest, occasion);
         statusNews.Newest = statusNews.Asked;

@@ -44,43 +44,42 @@ public:
 
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
-    // Returns null while the game is running. The last remaining player wins, however few shares they own.
+    // Returns the winner, or null while the game is running. The last remaining player wins, however few shares they
+    // own.
     const PlayerInfo* FindWinner() const;
     bool PlayerWon() const;
     bool RivalWon() const;
     bool PlayerLost() const { return PlayerKnockedOut() || RivalWon(); }
 
-    // Returns the occasion that the town shows. For players who were knocked out, it follows the progress of the
-    // others.
+    // Returns the year that the town shows. For players who were knocked out, it follows the progress of the others.
     int DisplayOccasion() const;
     bool IsEndgame() const;
-    bool OfferedLand() const;         // whether the player has bid in the current occasion's land auction
-    bool PlayerMadeStockBid() const;  // whether the player has bid in the current occasion's share auction
-    // Returns whether an auction is over for the player. `latest` is the status field with the last occasion of this
-    // kind of auction. If time has run out, the server has bid for the player.
+    bool OfferedLand() const;         // whether the player has bid in this year's land auction
+    bool PlayerMadeStockBid() const;  // whether the player has bid in this year's share auction
+    // Returns whether an auction is over for the player. `latest` is the field of PlayerStatus with the last year in
+    // which the player took part in this kind of auction.
     bool IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const;
 
-    // Returns the latest occasion that all remaining players have finished.
+    // Returns the latest year that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
     int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
-    int GetRecapOccasion() const;  // the occasion of the latest recap, or of a share auction in the end game
+    int GetRecapOccasion() const;  // the year of the latest recap, or of a share auction in the end game
 
     // Returns the server's data about a finished year, or null if it hasn't arrived yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
-    // Returns the players who took part until the end of the occasion, including its auctions.
+    // Returns the players who took part until the end of the year, including its auctions.
     std::vector<PlayerInfo> GetPlayersOfRecap(int occasion) const;
 
     // Updates the campaign data that the town shows with the server's latest answer.
     void UpdateOccasionData(Campaign::CampaignData& data) const;
-    void UpdateRivalTenants(Campaign::CampaignData& data) const;  // updates only the rivals
+    void UpdateRivalTenants(Campaign::CampaignData& data) const;
     // Requests the state of all players, and the recaps that are missing in the save.
     Engine::Promise<> UpdateOccasionRecaps();
 
-    // Sends a sealed bid for the shares that are auctioned in this occasion. If the next auction has begun in the
-    // meantime, the bid doesn't count for that one. When the server has accepted the bid, the amount is reserved from
-    // the player's money.
+    // Sends a sealed bid for the shares that are auctioned in this year. The bid never counts for a later auction. Once
+    // the server has accepted it, the amount is reserved from the player's money.
     Engine::Promise<> OfferForStocks(int occasion, int offer);
-    // Sends sealed bids for land, like OfferForStocks. Only the highest bid is reserved from the player's money.
+    // Sends sealed bids for land to the server. Only the highest bid is reserved from the player's money.
     Engine::Promise<> OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids);
 
     // --- Requests to the server that plays the open campaign. If a request fails and the caller doesn't handle it, the
@@ -100,7 +99,7 @@ public:
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
-    // Gives up the player's seat in one of their games, which needn't be open.
+    // Gives up the player's seat in any of their games, even one that isn't open.
     Answer<Multiplayer::Models::LeaveGameResponse> LeaveGame(int campaignGameID, const std::string& server);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);

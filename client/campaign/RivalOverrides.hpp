@@ -22,7 +22,8 @@ struct RivalOverrides {
     std::string Text;  // the combined text of all files, for ApplyRivalOverrides; empty if there are none
     std::vector<std::string> Problems;  // errors in files that were ignored
 };
-// Reads the changes for the next campaign. Outside developer mode, the result is empty. Errors are also logged.
+// Reads a developer's changes to the rivals for a new campaign. Outside developer mode, the result is empty. Errors are
+// logged, and returned as well.
 RivalOverrides ReadRivalOverrides(const Gushmere::Campaign::Campaign& definition);
 void ApplyRivalOverrides(Gushmere::Campaign::Campaign& rules, const std::string& text);
 

@@ -7,7 +7,8 @@ namespace Gushmere::Client {
 // when it is read from a file, a save or a server.
 void RequireShownTown(const Campaign::Campaign& definition);
 
-// Like RequireShownTown, but also checks the level rules, which the definition must include.
+// Throws if this game can't show the campaign's town, or can't play its levels. The definition must include the level
+// rules.
 void RequireShownCampaign(const Campaign::Campaign& definition);
 
 }  // namespace Gushmere::Client

@@ -64,8 +64,8 @@ public:
 
     // --- The stages of a visit to the town, in this order
     Channel<TownEventArgs> StartOccasion;    // raised only if the player comes from a level
-    Channel<TownEventArgs> TownInitialized;  // raised once in each visit
-    Channel<TownEventArgs> TownEntered;      // raised at first and whenever the player returns from a screen
+    Channel<TownEventArgs> TownInitialized;  // raised once per visit to the town
+    Channel<TownEventArgs> TownEntered;      // raised when the town appears or the player returns from a screen
     Channel<TownEventArgs> Changed;          // raised after any change of the campaign, such as money or shares
     Channel<TownEventArgs> OnGameWin, OnGameLost;
 

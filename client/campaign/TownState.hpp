@@ -76,7 +76,7 @@ public:
     virtual bool HasWon() const = 0;
     virtual bool HasLost() const = 0;
     virtual bool IsOver() const = 0;  // whether the campaign is over, so that the town offers only reports
-    // Whether nothing is offered to the player, because they were knocked out or have won everything.
+    // Returns whether nothing is offered to the player, because they were knocked out or have won everything.
     virtual bool HasNoOffers() const = 0;
     virtual bool Allows(TicketAction) const { return true; }
     virtual bool AreBuildingsClosed() const { return false; }  // whether all buildings are closed
@@ -89,9 +89,9 @@ public:
 
     // --- What is still due this year
     virtual bool IsDue(Due what) const = 0;
-    // Whether the saloon's deal would be useful and the player hasn't accepted it yet.
+    // Returns whether the saloon's deal would be useful and the player hasn't accepted it yet.
     bool IsDue(const Campaign::SaloonOffer& deal) const;
-    // Whether the mayor still has to announce that the player has won the bonus island.
+    // Returns whether the mayor still has to announce that the player has won the bonus island.
     virtual bool IsBonusIslandDue() const { return false; }
     bool HasLandAhead() const;         // whether there is another land on which purchases are useful
     bool HasLandAuctionAhead() const;  // whether there is another land auction, this year or later
@@ -108,7 +108,7 @@ public:
     // Returns the year to which the displayed money of rivals belongs, or nothing if the amounts are current. Online,
     // they are only known for years that all players have finished.
     virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
-    // Whether last year's profits of all tenants are known.
+    // Returns whether last year's profits of all tenants are known.
     virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }
     virtual bool HasRecap() const { return false; }  // whether the report about an earlier year can be opened again
 
@@ -141,9 +141,9 @@ public:
 
 protected:
     TownState(Campaign::CampaignData& data, CampaignSave& save) : Data(data), Save(save) {}
-    // Whether the share auctions are over, so that the land auction is next.
+    // Returns whether the share auctions are over, so that the land auction is next.
     virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }
-    // Whether the player can play the bonus island after the last year.
+    // Returns whether the player can play the bonus island after the last year.
     virtual bool IsIslandAhead() const { return false; }
 };
 

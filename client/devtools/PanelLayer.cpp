@@ -75,7 +75,8 @@ void PanelPicture::Draw(Engine::Painter& painter) {
 }
 
 void PanelTouch::Created() {
-    // Consume all touches on panels, so that they don't reach the game behind. Dear ImGui reads the pointer itself.
+    // An empty handler consumes all touches on panels, so that they don't reach the game behind. Dear ImGui reads the
+    // pointer itself.
     Listen(Pressed, [] {});
     Listen(Dragged, [] {});
     Listen(Wheeled, [] {});

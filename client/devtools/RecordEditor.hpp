@@ -25,7 +25,7 @@ bool EditValue(const char* label, int32_t& value);
 bool EditValue(const char* label, uint64_t& value);
 bool EditValue(const char* label, bool& value);
 bool EditValue(const char* label, std::string& value);
-// Shows one widget per entry, and buttons to add and remove entries.
+// Shows one widget per entry, and buttons to add and remove entries. Returns whether the player has changed anything.
 bool EditValue(const char* label, std::vector<Fix32>& value);
 bool EditValue(const char* label, std::vector<int32_t>& value);
 

@@ -103,8 +103,7 @@ void Conversation::Advance() {
     standing.empty() || GoesOn(*FindNext()) ? Begin() : SendOff();
 }
 
-// Returns whether the next speaker can continue from the current place. A speaker who talks from their house has to
-// return there first.
+// Returns whether the same character also gives the next speech, from the same place, so that nobody has to walk.
 bool Conversation::GoesOn(const GuyDialog& next) const {
     return next.GuyID == current->GuyID && next.WalkGuy == current->WalkGuy;
 }
@@ -125,7 +124,7 @@ void Conversation::Arrive(bool walked) {
     Speak();
 }
 
-// Starts speaking when the player has time for it.
+// Begins the speech, unless the player is busy. In that case, it must be called again later.
 void Conversation::Speak() {
     if (IsOutdated(*current)) return Close();
     const Player player = stage.LookAtPlayer();
@@ -191,8 +190,7 @@ void Conversation::Step() {
     if (phase == Phase::Silent) Advance();
 }
 
-// Returns whether the next speaker must wait. In levels, speakers only come when the player has time, so that nobody
-// stands beside the player for days.
+// Returns whether the next speaker must wait. In levels, nobody starts an explanation while the player is busy.
 bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
     const Player player = stage.LookAtPlayer();
     const bool isExplaining = next.WalkGuy && next.HasOkButton && standing != next.GuyID;

@@ -33,11 +33,13 @@ public:
     // What the player is doing at the moment.
     struct Player {
         double Now = 0;
-        // In levels the player continues to build during some speeches, and often clicks repeatedly.
+        // Whether the player is in a level. There they continue to build during some speeches, and often click
+        // repeatedly.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        bool IsFastForwarding = false;  // fast-forwarding: the player has time, and nobody should wait for several days
-        bool IsAbsorbed = false;        // a full-screen or modal window is open
+        // True while fast-forwarding: the player has time, and days pass quickly, so speakers shouldn't wait.
+        bool IsFastForwarding = false;
+        bool IsAbsorbed = false;  // a full-screen or modal window is open
     };
 
     class Stage {
@@ -58,7 +60,7 @@ public:
     using Test = std::function<bool(const GuyDialog&)>;
 
     // --- The queue
-    void Queue(GuyDialog dialog);  // ignored if an equal dialog is already waiting
+    void Queue(GuyDialog dialog);  // adds a dialog, unless an equal one is already waiting
     void Open();                   // allows dialogs to begin
     void Pause() { isOpen = false; }
     bool Contains(const Test& test) const;
@@ -69,7 +71,7 @@ public:
     // finished.
     void SetAside();
     void Resume();
-    // Marks dialogs that were set aside as heard.
+    // Removes postponed dialogs, as if the player had heard them.
     void Skip(const Test& test);
     bool IsOver() const { return phase == Phase::Silent && waiting.empty() && aside.empty(); }
 
@@ -81,14 +83,13 @@ public:
     const std::string& GetWaitingSpeaker() const { return standing; }
     Press GetPress() const;
     void Close();
-    void SendOff();  // sends away a speaker who has stayed after the speech
+    void SendOff();  // makes a character leave who has stayed on the screen after speaking
 
     // --- Events from the stage and the player
     void Arrive(bool hasWalked);
     void RemoveSpeaker();
     void Step();
-    // Returns whether the player is placing an object. The tool then stays selected, and the next click doesn't close
-    // the speech.
+    // Returns whether the player is placing an object. New speeches wait in the meantime.
     bool IsPlacing() const { return IsPlacing(stage.LookAtPlayer()); }
 
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
@@ -101,7 +102,7 @@ private:
     bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
     void Advance();                            // continues with the next dialog, if there is one
-    bool GoesOn(const GuyDialog& next) const;  // whether the last speaker also has the next dialog
+    bool GoesOn(const GuyDialog& next) const;  // whether the next dialog belongs to the last speaker
     void Begin();
     void Speak();
     void Drop(const Test& test);

@@ -52,7 +52,7 @@ struct GuyDialog {
     std::function<std::string()> Renew;  // returns an updated text before the speech begins
     bool Stays = false;                  // the speaker stays after the speech, until GuyManager::SendOff
     bool AlwaysLast = false;             // waits until only dialogs with this flag are left
-    bool IsIntroduction = false;         // if the player visits the speaker first, this introduction is skipped
+    bool IsIntroduction = false;         // whether it introduces the speaker; skipped if the player knows them
     float Haste = 1;                     // multiplies the walking speed
     std::optional<Engine::Vec2> Exit;    // where the speaker goes after the speech; empty: back to Spawn
 

@@ -91,7 +91,8 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     guyPanel->Dialog->Text = now.Dialog;
     guyPanel->OkButton->GetNode().SetActive(now.HasOkButton);
     guyPanel->CancelButton->GetNode().SetActive(now.HasCancelButton);
-    // Clicking beside the panel presses OK, unless there is a choice or the game continues.
+    // A click beside the panel presses OK. This is disabled if the player has to choose an answer, or can continue to
+    // play while the panel is open.
     if (guyPanel->inputBlocker) {
         guyPanel->inputBlocker->GetNode().SetActive(talk.GetPress() == Conversation::Press::Answers);
         guyPanel->inputBlocker->Cover(now.Asked ? now.Asked() : nullptr);
@@ -105,7 +106,7 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     PlacePanel(now);
     const Camera* camera = now.ZoomOut ? GetScene().GetMainCamera() : nullptr;
     if (auto* level = camera ? camera->GetNode().Get<CameraController>() : nullptr)
-        level->ZoomOut();  // towns have no level camera
+        level->ZoomOut();  // only levels have this component; in towns, nothing happens
 }
 
 void GuyManager::ReplaceText(const GuyDialog& now) {
@@ -180,7 +181,7 @@ Conversation::Player GuyManager::LookAtPlayer() const {
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};
 }
 
-// Returns whether buttons for buying should look disabled, because clicks can't reach them.
+// Returns whether buttons for buying should look disabled, because a speech prevents clicks on them.
 bool GuyManager::BlocksBuying() const {
     const GuyDialog* said = talk.GetSpeech();
     if (!said || said->Asked || talk.GetPress() == Conversation::Press::Nudges) return false;
@@ -194,7 +195,7 @@ void GuyManager::HandleClickOutside(const PointerEvent& event) {
     if (talk.GetPress() == Conversation::Press::Nudges && !isPlayerBusy) guyPanel->Nudge();
 }
 
-// Ends a speech when the player has done what it asks for, also by keyboard, or fast-forwards.
+// Closes a speech when the player has done what the speaker asks for, or when the player fast-forwards.
 void GuyManager::WatchTask(const GuyDialog& said) {
     const bool isPlayerBusy = said.Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isPlayerBusy && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();

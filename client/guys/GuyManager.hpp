@@ -44,17 +44,17 @@ public:
     // Adds a dialog, unless an equal one is already waiting. Throws if the speaker's id is unknown.
     void QueueGuyDialog(GuyDialog dialog);
     void StartDequeue() { talk.Open(); }
-    void PauseDequeue() { talk.Pause(); }  // waiting dialogs begin after the next StartDequeue
+    void PauseDequeue() { talk.Pause(); }  // waiting dialogs don't begin until StartDequeue is called
     // Returns whether a matching dialog is waiting.
     bool ContainsDialog(const Test& test) const { return talk.Contains(test); }
     // Removes matching dialogs, including the current one.
     void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }
     void PostponeSpeeches() { talk.SetAside(); }  // delays all speeches while another screen is open
     void ResumeSpeeches() { talk.Resume(); }
-    void SkipSpeech(const Test& test) { talk.Skip(test); }  // marks a dialog that was set aside as heard
+    void SkipSpeech(const Test& test) { talk.Skip(test); }  // removes a postponed dialog, as if the player had heard it
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
     void CloseCurrentPanel() { talk.Close(); }
-    void EndExplanation();  // called when the player wants to talk to somebody else
+    void EndExplanation();  // ends the explanation when the player wants to talk to somebody else
     void EmptyQueueAndClosePanel();
     void SendOff() { talk.SendOff(); }  // sends away a speaker who has stayed after the speech
 

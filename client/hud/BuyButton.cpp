@@ -21,8 +21,8 @@ std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 // A player in debt can't build anything, not even a rig that comes with the land for free.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
 
-// Returns the position for the object: that of the pointer or, if there is no room, the nearest free one. Otherwise
-// nobody could hit a narrow gap exactly.
+// Returns where the object is placed: at the pointer or, if there is no room, at the nearest free position. This makes
+// narrow gaps easy to hit.
 GamePosition BuyButton::FindSite(GamePosition held) const {
     constexpr int Reach = 12;
     if (IsUnderground()) return held;
@@ -52,8 +52,8 @@ void BuyButton::Update() {
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
-    // A player who clicks so soon after placing an object wants another one, and hasn't seen yet that it is already
-    // selected. A later click puts it away, as the hints say.
+    // If the player clicks the button this soon after placing an object, they want to place another one and haven't
+    // noticed that it's already selected. A later click ends the selection, as the hints explain.
     constexpr double Unseen = 1;
     const auto placedAt = std::exchange(PlacedAt, std::nullopt);
     const bool isNextInHand =
@@ -74,7 +74,7 @@ void BuyButton::DragOut(const Engine::PointerEvent& event) {
     if (IsPlacing()) GhostPlacement::Of(GetScene()).Carry(event.Touch);
 }
 
-// A short drag that ends on the button counts as a click.
+// Ends a drag that began on the button. If it also ends there, it counts as a click.
 void BuyButton::EndDrag(const Engine::PointerEvent& event) {
     if (wasPlacing && GetApp().Pointers.FindAt(event.Position) == &GetButton()) OnClick();
 }

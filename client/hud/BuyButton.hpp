@@ -18,11 +18,12 @@ public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
                              (float, maxPlacementHeight, 10),  // above the surface, in world units
                              (bool, placesMultiple),           // the button stays selected after the first object
-                             // The hint that another object can be placed; only with placesMultiple.
+                             // The text key of the hint that another object can be placed. Only used with
+                             // placesMultiple.
                              (std::string, nextHint, "hint_next_one"), (Engine::Child<Engine::Label>, price),
                              (Engine::Child<Engine::Node>, selected))  // visible while an object is being placed
 
-    virtual CommandIDs Command() const = 0;  // the level's command for this purchase
+    virtual CommandIDs Command() const = 0;  // the ID of the level command that buys the object
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;
     virtual bool IsUnderground() const { return false; }
@@ -44,9 +45,10 @@ public:
     bool CanPay() const;  // compares the player's money with the price at the object's position
     virtual std::string GetPriceText() const;
 
-    // Whether the preview was visible since the button was pressed. The preview is hidden over the interface.
+    // Whether the preview was visible since the button was pressed. It is hidden while the pointer is over the
+    // interface.
     bool WasSeen = false;
-    std::optional<double> PlacedAt;  // the scene's real time when an object was last placed since the last click
+    std::optional<double> PlacedAt;  // when an object was last placed, in real time; reset by the next click
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;

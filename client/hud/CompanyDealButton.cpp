@@ -65,7 +65,7 @@ void CompanyDealButton::OnDealButtonPressed() {
     PlaySound("level/company_deal");
 }
 
-// Also closes the buyer's dialog.
+// When the button disappears, the buyer's offer is withdrawn as well.
 void CompanyDealButton::Destroyed() {
     if (GetScene().IsClosing()) return;
     GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return IsOffer(one); });

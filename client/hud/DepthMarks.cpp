@@ -46,7 +46,7 @@ void DepthCheckpointDisplay::LateUpdate() {
         const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
         GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
     }
-    // The control for drilling water is on the same side and must stay readable.
+    // Fades out the mark of the record depth where it would cover the control for drilling water.
     constexpr float ValveHeight = 160, Fading = 40;
     if (record) record->SetOpacity(std::clamp((record->GetPosition().Y - ValveHeight) / Fading, 0.f, 1.f));
 }

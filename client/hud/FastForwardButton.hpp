@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Speeds up the level while it is held.
+// Fast-forwards the level while the button is held.
 class FastForwardButton : public LevelComponent {
 public:
     void Update() override;

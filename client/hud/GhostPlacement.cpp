@@ -181,7 +181,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 
-// Explains the red cross once the player has held the preview still for a moment where it doesn't fit.
+// Explains why the preview shows a red cross, once the player has held it still for a moment.
 void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, bool fits) {
     constexpr float Patience = 0.7f;
     const bool isNearInvalidPlace = !fits && ghost->GetNode().IsActive() && Distance(finger, crossedAt) < 0.5f;
@@ -192,8 +192,8 @@ void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, b
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Explains that several objects can be placed in a row, if the player presses the button before each one and thereby
-// cancels every second time.
+// Explains that several objects can be placed without pressing the button again. This helps players who press it before
+// each object and thereby end the placement every second time.
 void GhostPlacement::ExplainEmptySelection() {
     constexpr double Memory = 3;
     if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;

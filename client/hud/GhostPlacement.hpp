@@ -16,14 +16,15 @@ class GhostPlacement : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, ghost), (Engine::Child<Engine::Node>, ghostWords),
                      (Engine::Child<Engine::Label>, ghostPrice),
-                     // A cross, because some players can't distinguish the preview's red.
+                     // Marks an invalid position with a cross, because some players can't distinguish the preview's red
+                     // colour.
                      (Engine::Child<Engine::Node>, refusal), (Engine::Child<ScannerGhostDrawer>, circle),
                      (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
     static GhostPlacement& Of(Engine::Scene& scene);  // the component "placement" in the scene's layout
 
     BuyButton* FindPlacing();
-    void Carry(int touch);  // for drags from the HUD: places the object where this finger lifts
+    void Carry(int touch);  // Places the object where this finger is lifted. Used for drags from the toolbar.
     void Created() override;
     void Update() override;
 

@@ -240,7 +240,8 @@ void UICompanyScript::ShowEarnings() {
     ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + Vec2{0, 4});
 }
 
-// The buyer's figure talks to the drivers during unloading, and is hidden while the buyer speaks to the player.
+// Updates the buyer's figure. It talks to the drivers during unloading, and is hidden while the buyer speaks to the
+// player.
 void UICompanyScript::UpdateBuyer() {
     const bool isAway = GuyManager::Of(GetScene()).IsOnStage(GetBuyer());
     for (const char* part : {"body", "head"}) {

@@ -34,7 +34,7 @@ public:
     // The buyer's entry in content/guys.json.
     const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }
     bool IsDragging() const { return isDragging; }
-    // Returns how many wagons have been moved after holding a button for that long.
+    // Returns how many wagons have been moved after holding a button for this many seconds.
     static int WagonAssignedAfterTime(float seconds) { return HeldPress::CountSteps(seconds); }
     static std::string FindOpeningDay(const Level& level, const Company& buyer);
     // Returns the price as shown on the sign, truncated to two decimals.

@@ -57,8 +57,8 @@ Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
     return at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
 }
 
-// Places the magnifier behind the end of the pipe, because players look at what lies ahead. A mouse pointer covers
-// nothing, so the magnifier needn't be above it, where the buyers and prices are.
+// Places the magnifier beyond the end of the pipe, because players look at what lies ahead. Unlike a finger, a mouse
+// pointer covers nothing, so the magnifier needn't be higher up, where it would cover buyers and prices.
 Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
     const Rect area = GetNode().GetRect();
@@ -94,7 +94,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 
-// Returns how far the magnifier moves aside, because it would hide a pipe that is dragged straight down.
+// Returns how far the magnifier must move aside so that it doesn't hide a pipe that is dragged straight down.
 float ZoomHelper::CalculateZoomViewOffset() const {
     const Component* held = PlacementMode::Of(GetScene()).GetOwner();
     const PipePlanner& planner = PipePlanner::Of(GetScene());

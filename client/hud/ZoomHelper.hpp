@@ -17,9 +17,9 @@ public:
                      (Engine::Vec2, BaseOffset, {0, 190}),
                      (float, HalfHeight, 6),           // half the height of the visible area, in world units
                      (float, minimumOffsetAngle, 30),  // a pipe with a smaller angle from the vertical would be hidden
-                     (float, maximumOffset, 150),      // how far the magnifier moves aside for such a pipe
-                     (float, MouseGap, 60),            // the distance between a mouse pointer and the magnifier
-                     (float, HudHeight, 200))          // the height of the toolbar and the prices
+                     (float, maximumOffset, 150),  // how far the magnifier moves to uncover a pipe that is dragged down
+                     (float, MouseGap, 60),        // the distance between a mouse pointer and the magnifier
+                     (float, HudHeight, 200))      // the height of the toolbar and the prices
 
     bool ShouldShowScopeView();
 

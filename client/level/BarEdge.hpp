@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // The lower edge of the HUD's toolbar. The toolbar hides everything in the world above this edge.
 class BarEdge {
 public:
-    // Returns the edge's height in world units, or nothing while there is no toolbar.
+    // Returns the y coordinate of the toolbar's lower edge in the world, or nothing while there is no toolbar.
     static std::optional<float> Find(Engine::Scene& scene) {
         auto& bar = scene.Members.GetOrAdd<BarEdge>().bar;
         if (!bar) bar = scene.Find("hud/buying");

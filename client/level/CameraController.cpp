@@ -56,8 +56,7 @@ float CameraController::screenToWorldScale() const {
     return CameraWorldHeight() / (static_cast<float>(GetCamera().GetPixelRect().Height) * 0.5f);
 }
 
-// Returns the parts of the picture, in pixels, that notches and round corners cover. On a very wide screen the picture
-// is narrower than the window.
+// Returns how far notches and round corners reach into the picture from each side, in pixels.
 CameraController::Insets CameraController::GetInsets() const {
     const PixelRect view = GetCamera().GetPixelRect();
     const Rect& safe = GetApp().Screen.SafeArea;

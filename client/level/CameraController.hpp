@@ -44,7 +44,7 @@ public:
 
     void ZoomIn(Engine::Vec2 location);
     void ZoomOut();
-    void CancelDoubleTap() { isTap = false; }  // the last tap was used otherwise and can't start a double tap
+    void CancelDoubleTap() { isTap = false; }  // the last tap had another effect, so it can't begin a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
     // Returns the nearest position at which a text of this width is completely visible.
@@ -73,7 +73,7 @@ private:
     void FollowDrill();
     void StepZoom();
 
-    Engine::PixelPoint lastPress;  // where a single finger was pressed that hasn't moved since
+    Engine::PixelPoint lastPress;  // the position of the last press, used to recognise double taps
     bool isTap = false;
     std::optional<FineEdges> edges;
     bool startPanning = false;

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 // during the drag are ignored, because the player was aiming at the land.
 class DragCover {
 public:
-    // Must be called when a drag begins.
+    // Remembers which widgets are visible. Must be called when a drag begins.
     void Begin(Engine::App& app) { known = Engine::ClickGuard::Of(app).ListKnown(); }
     bool IsOver(Engine::Pointers& pointers, Engine::PixelPoint point) const;
 

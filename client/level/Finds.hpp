@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // Oil that the player knows about and that no pipe has reached: a dowser has found it, or it is visible.
 struct Find {
     const Well* Oil;
-    Fix32 Mark;  // where the find is marked: at its dowser, or above visible oil
+    Fix32 Mark;  // where the discovery is marked: at its dowser, or above visible oil
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
 
@@ -23,10 +23,10 @@ std::string ExplainNoFind(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Returns where a rig is built if the player releases it at `i`. If something there blocks the way to a find, this is a
-// position beside it from which no pipe crosses the way to the oil. Empty if there is no such position.
+// Returns where a rig is built if the player releases it at `i`. If there is no room at a discovery, this is the
+// nearest free position from which a straight pipe to the oil crosses no other pipe. Empty if there is none.
 std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
-// Returns whether a building would occupy the place for a find's rig.
+// Returns whether a building at this position would leave no room for a rig above a find.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // Returns the find for which a rig without a pipe was built: the rig is at the find, or as near as possible. Each find
 // belongs to the nearest rig. If several are right below the rig, visible ones have priority.

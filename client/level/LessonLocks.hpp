@@ -7,17 +7,17 @@
 
 namespace Gushmere::Client {
 
-// What a lesson temporarily disables, so that the player can't prevent the next step.
+// The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;             // the level has special rules and can't be continued
-    bool Pipes = false;              // no pipe can be started
+    bool Saving = false;             // prevents saving, because a level with special rules can't continue
+    bool Pipes = false;              // if true, no pipe can be started
     bool Valves = false;             // joints can't be opened or closed
-    bool Wagons = false;             // wagons can't be reassigned
+    bool Wagons = false;             // whether reassigning wagons is disabled
     bool View = false;               // the view can't be zoomed or moved
-    bool Lease = false;              // the lease can't be returned, because the calendar hasn't been explained yet
-    bool Prices = false;             // if true, prices are hidden and purchases are free
+    bool Lease = false;              // whether returning the lease is disabled, since it isn't explained yet
+    bool Prices = false;             // hides all prices and makes purchases free
     bool Tools = false;              // no tool can be selected
-    bool Hints = false;              // hides all hints
+    bool Hints = false;              // true if all hints are hidden
     const Well* OnlyInto = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 

@@ -71,7 +71,7 @@ Engine::Routine LevelScript::EndLevel() {
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
-        if (GetScene().IsClosing()) co_return;  // a server has refused the result in the meantime
+        if (GetScene().IsClosing()) co_return;  // the scene closes if the server has refused the result
         if (!IsReplay()) played->KeepPicture(*level->Stats);
     }
     SceneSwitcher::Instance()->FinishLevel(*level);

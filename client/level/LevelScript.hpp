@@ -33,8 +33,9 @@ public:
     std::shared_ptr<Gushmere::Level> level;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
-    bool isFastForwarding = false;                        // the player is holding the fast-forward button
-    bool IsTimeWaiting() const { return isTimeStopped; }  // fast-forwarding is suspended because a rig is overflowing
+    bool isFastForwarding = false;  // the player is holding the fast-forward button
+    // Whether fast-forwarding is suspended because a rig is overflowing.
+    bool IsTimeWaiting() const { return isTimeStopped; }
     bool isReplaySkipping = false;  // true while ticks are skipped; views then omit sounds and particles
 
     // If set before the scene starts, the level plays a clip silently and repeatedly. See TutorialReplayWindow.

@@ -30,7 +30,7 @@ private:
         Engine::Handle<Engine::Node> Node;
         Engine::Vec2 Size;  // in world units
         std::string Text;
-        Engine::Vec2 Place;  // the position for which the text was meant
+        Engine::Vec2 Place;  // the requested position, before the text was moved to a free place
     };
     std::vector<Words> words;  // the texts that are being read
 };

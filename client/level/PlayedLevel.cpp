@@ -121,8 +121,8 @@ void PlayedLevel::SaveResult(Level& level) const {
     }
 }
 
-// Saves the result, the next occasion and the removal of the unfinished level in a single file, so that either all of
-// them take effect or none.
+// Saves the result, the next year and the removal of the unfinished level in a single file, so that either all of them
+// take effect or none.
 void PlayedLevel::SaveCampaignResult(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());

@@ -24,7 +24,7 @@ public:
     // Records the level's result. The saved progress is only deleted when the result has been saved, or accepted by its
     // server.
     void SaveResult(Level& level) const;
-    // Adds the screenshot to the result, which was recorded shortly before.
+    // Updates the recorded result of a level when its screenshot is ready.
     void KeepPicture(const LevelStats& stats) const;
 
 private:

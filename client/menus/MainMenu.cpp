@@ -140,8 +140,8 @@ void MainMenu::ContinueCampaign() {
 
 // ---- Single lands
 
-// Opens the menu for single lands. If there is an unfinished land, first asks whether to continue it. It is kept until
-// another land begins.
+// Opens the menu for single lands. If there is an unfinished land, first asks whether to continue it. Its save is kept
+// until another land begins.
 void MainMenu::OnClickSingleGame() {
     const auto open = [this] { singleGameMenu->GetNode().SetActive(true); };
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
@@ -177,7 +177,7 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
-// Warns players without any experience once that they would lose against others.
+// Warns players without any experience that they would lose against others. The warning appears only once.
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& progress = saves.Progress();

@@ -243,7 +243,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
             if (!refusal || !refusal->IsSeatLost() || campaignID != Campaigns().MultiplayerGameID) throw;
             OpenTown(
-                // The loading screen reports the error.
+                // Passes the error on to the loading screen, which shows it.
                 [failure = std::current_exception()] { return Promise<>::Rejected(failure); });
         });
 }

@@ -34,10 +34,10 @@ constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
-// Returns false if another game is being loaded while this town still exists.
+// Returns false while another game is being loaded, because this town still exists for a moment.
 bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
 
-// Returns false for damaged answers, in which other players' data refers to unknown land.
+// Returns whether all sold land exists and belongs to players of this game. If not, the server's answer is damaged.
 bool IsAllLandKnown() {
     const auto& seen = *Online().LastOccasionData;
     return std::ranges::all_of(seen.AuctionedEstates, [&seen](const auto& sold) {
@@ -185,7 +185,7 @@ Routine MultiplayerCampaignSubscriber::FollowMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {
         co_await RealSeconds{pause};
-        // Waits for a status request that was sent before the action.
+        // The previous status request was sent before the player's action, so its answer doesn't help.
         co_await Until{[this] { return update.IsSettled(); }};
         UpdateCampaignStatus();
         co_await Until{[this] { return update.IsSettled(); }};
@@ -225,7 +225,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                         .Then(this,
                               [this] {
                                   if (!IsLoaded()) return;
-                                  Online().UpdateRivalTenants(Data());  // the recap of a year may arrive late
+                                  // Shows the rivals' results, whose recap may arrive late.
+                                  Online().UpdateRivalTenants(Data());
                                   Show();
                                   GetNode().Require<YearRecaps>().ShowDue();
                               })

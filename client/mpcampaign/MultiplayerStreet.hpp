@@ -38,7 +38,7 @@ private:
     void GoHome();
 
     bool hasUnseenChanges = false, isOver = false;
-    bool isTold = false;  // whether any news were announced during this visit to the town
+    bool isTold = false;  // whether any news was announced during this visit to the town
     float calm = 0;       // the seconds since the player was last busy
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;
 };

@@ -110,7 +110,8 @@ public:
         AnnounceOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // The bank has already told bankrupt players about their knockout, so they only hear that they can stay.
+        // The bank has already told bankrupt players that they are out, so the only message left is that they can stay
+        // and watch.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
         if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
@@ -164,8 +165,8 @@ public:
         if (IsNews(key)) Say(key, {}, Due::Land);
     }
 
-    // Returns the collected news. A topic counts as announced with its last message. Topics without any text are marked
-    // at once.
+    // Returns the collected news. Only the last message of each topic marks the topic as announced. Topics without any
+    // message are marked immediately.
     std::vector<TownNews> Take() {
         for (const std::string& topic : topics) {
             TownNews* last = nullptr;
@@ -207,7 +208,7 @@ private:
     }
 
     void AnnounceLosers(int occasion, int round) {
-        // Players who have already made a bid know that the losers' shares are for sale.
+        // Skips the news about the losers' shares if the player has already made a bid for them.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
@@ -222,7 +223,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // never more than two: after three, the remaining player has won
+        if (sellers.size() > 1) {  // at most two, because three losers would end the game
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",

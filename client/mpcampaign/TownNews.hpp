@@ -14,19 +14,21 @@ struct TownNews {
     BuildingType Speaker{};
     std::string Text;
     std::optional<Due> Then{};  // the screen to open after the message
-    // What to record when the player has heard the message: the player whom it concerns, or its topic. If a topic has
-    // several messages, only the last one contains it.
+    // Recorded when the player has heard the message: the player or the topic that it's about. If a topic has several
+    // messages, only the last one sets these fields.
     std::optional<int> Leaver{}, Bankrupt{};
     std::string Topic{};
 };
 
-// Returns whether both answers describe the same seats and year. Otherwise the year's data must be requested again.
+// Returns whether the server's two latest answers describe the same seats and year. Otherwise the year's data must be
+// requested again.
 bool DescribeSameYear(const MultiplayerCampaign& online);
-// Returns whether the names of all players are known whom the announcements may mention, including those who have left.
+// Returns whether the names of all players whom the announcements may mention are known. This includes players who have
+// left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
 // Returns the announcements that the player hasn't heard yet. After the end of the game, only players who took part
-// until then get any.
+// until the end get any.
 std::vector<TownNews> CollectNews(const OnlineTown& town);
 // Records that the player has heard the message completely.
 void RecordAsHeard(const OnlineTown& town, const TownNews& news);

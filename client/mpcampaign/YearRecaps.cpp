@@ -48,7 +48,7 @@ public:
     ~Turn() { ++line->Next; }
     Turn(const Turn&) = delete;
     bool HasCome() const { return line->Next == number; }
-    // Returns the latest year that this scene has shown or will show.
+    // Returns the latest year whose recap this scene has shown or will show.
     static int GetYear(Scene& scene) { return Line::Of(scene)->Year; }
 
 private:
@@ -79,7 +79,8 @@ void YearRecaps::Start() {
     });
 }
 
-// Returns the latest finished year. In the last years of a campaign, only shares are sold.
+// Returns the latest finished year, and which page of its recap to show first. Years at the end of a campaign only have
+// a page about shares.
 RecapOrder YearRecaps::FindLatest() const {
     const int latest = MultiplayerCampaign::Instance()->GetRecapOccasion();
     if (latest <= CampaignManager::Instance()->Campaign()->GetMaxOccasions()) return {.Occasion = latest};
@@ -152,7 +153,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// Announces a text, unless the same message is already waiting: its end would only be reported once.
+// Announces a text, unless the same message is already waiting. Only one of two equal messages would report its end.
 void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());

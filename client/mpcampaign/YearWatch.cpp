@@ -30,7 +30,7 @@ Routine YearWatch::Watch() {
     };
     while (true) {
         co_await RealSeconds{pollSeconds};
-        if (!isPlayed()) co_return;  // nothing to check any more: the player has finished the year
+        if (!isPlayed()) co_return;  // the player has finished the year, so there is nothing left to check
         try {
             auto asked = online.GetCampaignStatus();
             co_await asked;

@@ -61,7 +61,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // Starts after the previous copy has been sent, even if that failed.
+    // The next copy starts after the previous one has been sent, even if that failed.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
@@ -142,7 +142,7 @@ Engine::Promise<> CloudSaver::Post() {
 // Packs the copy on another thread, because this takes longer than a frame.
 Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
-    if (packing.joinable()) packing.join();  // the former thread has finished, since copies are packed one at a time
+    if (packing.joinable()) packing.join();  // copies are packed one at a time, so the previous thread has finished
     packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
                            key = InstallationAccount::GetSealKey()]() mutable {
         Base::Bytes packed;

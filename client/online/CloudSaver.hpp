@@ -57,11 +57,11 @@ private:
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
-    void Settle(const std::string& copy);  // processes the server's current copy
+    void Settle(const std::string& copy);  // reads the server's copy and merges its saves with the local ones
 
     std::string known;      // the server and player whose copy was read or written in this run
-    std::string sum;        // the hash of that copy; empty if there was none
-    PlayedSaves sent;       // the contents of the last copy that this run has sent
+    std::string sum;        // the hash of the server's copy; empty if there was none
+    PlayedSaves sent;       // the contents of the last copy that this run of the game has sent
     std::string leftAlone;  // the server and player whose damaged copy must not be replaced
     std::string damaged;
     int copied = 0;  // the value of CountSaves at the last copy; -1 if that has failed

@@ -21,7 +21,7 @@ struct Cosmetic {
                      (std::string, lzName),
                      (const Engine::Sprite*, sprite),  // the portrait, or the layer of the frame behind the portrait
                      (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
-                     (Engine::Color, background),           // the colour behind the portrait, for frames
+                     (Engine::Color, background),           // for frames: the colour behind the portrait
                      (bool, isMale), (std::string, pawn))  // for portraits: the template of the player's figure on maps
 
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
@@ -40,7 +40,7 @@ public:
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();
-    // Returns null if the player hasn't chosen a cosmetic of this type.
+    // Returns the cosmetic of this type that the player has chosen, or null.
     static const Cosmetic* FindSelected(const Ids& ids, CosmeticType type);
     // Returns the first cosmetic of this type, or the default if there is none.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
@@ -66,7 +66,7 @@ private:
 // Calls `wear` with a player's portrait when it is known, and whenever it changes. Never calls it for AIs and free
 // seats, which are shown as their characters.
 void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
-// Calls `wear` with the player's frame if they have chosen one, and whenever it changes.
+// Calls `wear` with the frame of the player's portrait if they have chosen one, and again whenever it changes.
 void FollowFrame(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

@@ -45,7 +45,7 @@ bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {
-        // The new owner must be stored first, since the game may end between the two steps.
+        // The new owner must be stored before LastInstalled, because the game may end between these two steps.
         preferences.SetString(Owner, login.userId);
     }
     preferences.SetString(LastInstalled, login.userId);
@@ -65,8 +65,8 @@ void TakeSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // If this is false, the game ended during this step in an earlier run, and the former player's folder is
-        // already recorded.
+        // Normally true. If it is false, the game ended during this step in an earlier run, and the former player's
+        // folder is already recorded.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);

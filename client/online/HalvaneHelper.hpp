@@ -43,7 +43,7 @@ private:
     Engine::Promise<> LogIn(const std::string& result);
 
     Engine::Promise<> login = Engine::Promise<>::Resolved();  // the current or last login
-    std::string server;                                       // the server for that login
+    std::string server;                                       // the address of the server to which `login` belongs
     int unanswered = 0;
 };
 

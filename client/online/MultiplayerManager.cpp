@@ -202,8 +202,8 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
 }
 
 // Checks whether a known address still leads to the same server. In another network it may lead to a different one, or
-// somebody may intercept the connection. The different server gets a new account, and the player's data stays with the
-// known one.
+// somebody may intercept the connection. In that case, the player gets a separate account there, and their data is only
+// sent to the known server.
 Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::IdentifyKnownServer(const std::string& server,
                                                                                      const RequestHelper& how) {
     return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
@@ -299,7 +299,8 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         .Then(Engine::NoOwner, [isNew] { return *isNew; });
 }
 
-// Returns the address at which the server was first met. Local data about its games is stored under that address.
+// Returns the address at which the game first contacted this server. Local data about the server's games is stored
+// under that address.
 std::string MultiplayerManager::FindHome() const {
     if (serverKey.empty()) return BaseURL;
     Engine::Preferences& preferences = GetRunningApp().Preferences;

@@ -85,8 +85,8 @@ public:
     // Forgets all identified servers, so that the next request identifies its server again.
     void ForgetIdentities() { meetings.clear(); }
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
-    // Returns the address at which the server was first met. Local data about the server's games is stored under that
-    // address.
+    // Returns the address at which the game first contacted this server. Local data about the server's games is stored
+    // under that address.
     std::string FindHome() const;
     std::string HalvaneServerIdentifier = "0";  // "0" if no server was chosen, otherwise "1" to "3"
 

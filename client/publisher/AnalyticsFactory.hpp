@@ -32,7 +32,7 @@ public:
     void OpenEvent() override {}
 };
 
-// A provider for services that accept complete events. This edition has no such service.
+// Sends events with all their parameters to a service. This edition has no such service.
 class EngineAnalyticsProvider : public IAnalyticsProvider {
 public:
     using Service = std::function<void(const std::string& name, const Parameters& parameters)>;

@@ -21,7 +21,7 @@ void ExcerptGraphs::SetupGraphs(std::vector<LevelReport::Series> shown, std::vec
     marks = std::move(below);
     noGraphText->GetNode().SetActive(series.empty());
     if (series.empty()) noGraphText->Text = Localization::GetString("excerpt_graph_no_graphs");
-    const int buyerPrices = 2;  // all ranges from this one on are prices
+    const int buyerPrices = 2;  // index of the first range that contains prices
     for (const LevelReport::Series& one : series) {
         std::vector<const std::vector<double>*> same;
         for (const LevelReport::Series& other : series) {
@@ -113,7 +113,8 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     graphName->Tint = shown.Color;
 }
 
-// Names the unit of the axis, because graphs of barrels, money and prices can overlap.
+// Returns the name of the graph. If graphs with different scales are visible, the name also says to which one the axis
+// belongs.
 std::string ExcerptGraphs::GetCaption(size_t index) const {
     const LevelReport::Series& shown = series[index];
     const bool isAlone = std::ranges::all_of(activeGraphs, [&](size_t i) { return series[i].Range == shown.Range; });

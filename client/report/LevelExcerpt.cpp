@@ -63,7 +63,7 @@ void LevelExcerpt::Start() {
     if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
         deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
                                         static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
-                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // the bank waits for the year's end
+                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // debts aren't due yet
                                                                         : campaigns.CampaignSave->LastOccasionDebt;
     }
     const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction);
@@ -162,7 +162,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
         row.Get<Label>("caption").Text = lines[i].Caption;
         row.Get<Label>("amount").Text = lines[i].Amount;
     });
-    // With many lines the text becomes smaller, and the list keeps its height.
+    // If the list has more lines than this, its text becomes smaller, so that the list keeps its height.
     constexpr float most = 8.6f;
     const float scale = most / std::max(most, static_cast<float>(report.GetSummary().size()));
     Node& ledger = summaryRoot->GetNode();
@@ -174,7 +174,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.ExcludesLandPrice());
     resultAmount->Text = result.Amount;
-    // In the Drillfest, the medal occupies the place of this text.
+    // The Drillfest doesn't show the unsold oil, because the medal takes the place of this text.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();
     unsoldText->GetNode().SetActive(unsold > 0);
     unsoldText->Text = Localization::GetString("excerpt_unsold", {"amount", FormatAmount(unsold)});

@@ -38,7 +38,7 @@ public:
     void Start() override;
 
 private:
-    bool IsOverScene() const;  // whether it is shown over the town
+    bool IsOverScene() const;  // whether the report is shown over the town
     void ShowTitles();
     void ShowDepth();
     void ShowSummary(const LevelReport& report);

@@ -30,9 +30,9 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Rounds amounts so that they add up to `sum`, which is rounded down. What is missing is added to the amounts with the
-// largest fractions. If others were rounded before, one may change by a few coins. Zero stays zero, because such lines
-// are hidden.
+// Rounds amounts so that they add up to `sum`, which is rounded down. The rest is added to the amounts with the largest
+// fractions. If some amounts were already rounded, one of them may change by a few coins. Zero stays zero, because such
+// lines are hidden.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
@@ -80,7 +80,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -GetSpent(), "SummaryText");  // as on the page for spendings
+        add(text("spendings"), -GetSpent(), "SummaryText");  // the same total as on the page for spendings
         entries.back().IsWhole = true;
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
@@ -175,7 +175,7 @@ bool LevelReport::HasRightBuyer() const {
         return buyer < prices.size() &&
                std::ranges::any_of(prices[buyer], [](Fix32 one) { return one > Fix32::Zero(); });
     };
-    // A total over several years has no daily prices.
+    // The right buyer is also shown if there are no daily prices, as in a total over several years.
     return !stats || GetSale(Buyer::Right, false).Sold > 0 || hasPrice(1) || !hasPrice(0);
 }
 

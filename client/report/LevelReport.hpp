@@ -10,8 +10,8 @@ namespace Gushmere::Client {
 // The content of the report's pages as texts and numbers, without widgets.
 class LevelReport {
 public:
-    // One of the two statistics may be missing, but not both. In a campaign, `deduction` is subtracted from the result:
-    // the debt to the bank, or the part of a deep level's reward that rivals get.
+    // Creates the report from the statistics of a normal level, a deep level, or both. In a campaign, `deduction` is
+    // subtracted from the result: the debt to the bank, or the part of a deep level's reward that rivals get.
     LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
                 double deduction = 0);
 
@@ -24,11 +24,11 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
-    bool IsLoss() const;            // ignores what the bank has collected
+    bool IsLoss() const;            // whether the player lost money, apart from what the bank collected
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
     bool ExcludesLandPrice() const { return stats && isCampaign; }  // the price of the land was paid at the auction
-    // Returns whether the loan itself counts as a cost.
+    // Returns whether the repayment of a loan was subtracted from the result.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 
     // The sales of a product to one or both buyers.
@@ -41,7 +41,7 @@ public:
     Sale GetSale(Buyer buyer, bool isPetrol) const;
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole barrels, so that the numbers of both buyers add up
     bool HasPetrol() const;
-    bool HasRightBuyer() const;  // the first land has only the left buyer
+    bool HasRightBuyer() const;  // whether there is a buyer on the right; the first land has none
     int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }
 
     struct Spending {
@@ -92,7 +92,7 @@ private:
 struct GraphAxis {
     double Step = 0.1, LargeStep = 0.5, Bottom = 0, Top = 0;
 
-    // For prices, adds half a unit above and below.
+    // Returns an axis on which all these values fit. For prices, it has half a unit of space above and below.
     static GraphAxis For(const std::vector<const std::vector<double>*>& values, bool isPrice = false);
     double GetFraction(double value) const { return (value - Bottom) / (Top - Bottom); }
 };

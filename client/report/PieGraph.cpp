@@ -17,7 +17,7 @@ ENGINE_COMPONENT(PieGraph);
 namespace {
 
 constexpr float Hole = 0.42f;     // the radius of the hole, relative to that of the pie
-constexpr float WideEnough = 28;  // the smallest angle, in degrees, for an amount within the slice
+constexpr float WideEnough = 28;  // the smallest slice, in degrees, that contains its amount
 constexpr float NameHeight = 42, NameDistance = 90;
 
 Vec2 Towards(float clockwise) {
@@ -59,7 +59,7 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         DrawSlice(mesh, slice);
         (slice.Middle() < 180 ? right : left).push_back(&slice);
     }
-    std::reverse(left.begin(), left.end());  // both sides are listed from top to bottom
+    std::reverse(left.begin(), left.end());  // so that both sides are listed from top to bottom
     NameSlices(mesh, std::move(right), true);
     NameSlices(mesh, std::move(left), false);
 }

@@ -21,7 +21,7 @@ constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, Singl
 constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
-constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in a copy
+constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
     const std::string name = file.stem().string(), number = name.substr(name.rfind('_') + 1);
@@ -32,8 +32,8 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
     return id;
 }
 
-// Compares the runs of the game in which two saves were played. If the runs are equal but the contents differ, one save
-// is damaged, and it is unknown which one.
+// Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
+// contents differ, one copy is damaged, and it is unknown which one.
 template <class T>
 Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
@@ -42,8 +42,8 @@ Lead CompareSaves(const T& here, const T& there) {
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Removes information from a copy that others may have changed: claims that its saves are continuations of local ones,
-// and dates in the future.
+// Prepares a copy that others may have changed: its saves no longer count as continuations of the local ones, and dates
+// in the future are replaced by the current time.
 void Distrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
@@ -152,9 +152,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the runs of both saves. Choosing doesn't count as playing, so a
-// device that has continued the chosen save stays ahead. The choice only counts as a run if another device had rejected
-// that save.
+// Writes the save that the player has chosen, with the history of both saves. The choice itself doesn't count as
+// progress, so a device that has continued the chosen save stays ahead. The choice is only recorded in the history if
+// another device had rejected that save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);
@@ -173,7 +173,7 @@ bool SavefileHelper::GoOnWith(const std::string& saveName, const CampaignSave& c
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
-// Archives a save. A reminder to tell the player is stored first, because the game may end in between.
+// Archives a save. First records that the player must be told, because the game may end in between.
 template <class T>
 void SavefileHelper::KeepAside(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UntoldKept, 1);
@@ -187,7 +187,8 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
     const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read) {
         constexpr bool IsCampaign = std::same_as<T, CampaignSave>;
         const bool isPlayed = IsPlayed && IsPlayed(name);
-        // This fails instead of reading the new file, since the open save could then replace that file.
+        // Fails if another device has changed the file of an open save, because the open save could later overwrite
+        // that file.
         if (isPlayed && Settled(file).IsModifiedElsewhere())
             throw std::runtime_error("Another device has changed an open save on the disk.");
         const std::optional<T> here = Load(file, read, T::RecordName);
@@ -202,8 +203,7 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
         if constexpr (IsCampaign) {
             if (!here->IsOver && !there.IsOver) return contested.push_back({name, *here, there});
         }
-        // For levels, the player isn't asked which save to keep, because they only take minutes. The later save is
-        // used.
+        // Playing a level only takes minutes, so the later save is used without asking the player.
         const bool keepsLocal = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
         const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
         if (!other.IsOver) KeepAside(name, other);
@@ -235,8 +235,8 @@ void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, 
     const Lead lead = here ? Compare(here->SaveHistory, there.SaveHistory) : Lead::Behind;
     const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
     if (lead == Lead::Same || lead == Lead::Ahead) return;
-    // While the campaign is open, the save can't be merged. The exception prevents that the server's copy is replaced
-    // before the campaign is left.
+    // A save can't be merged while its campaign is open. The exception keeps the server's copy from being replaced
+    // until the player leaves the campaign.
     if (isOpen) throw std::runtime_error("Another device has continued an open online campaign.");
     if (lead == Lead::Behind) return Store(file, there);
     const auto measure = [](const CampaignSave& save) {

@@ -16,8 +16,8 @@ enum class SaveTrouble {
     None,
     Restored,    // damaged; it was archived and replaced by the backup
     Lost,        // damaged, and there is no readable backup
-    Newer,       // written by a newer version of the game; not changed
-    Unreadable,  // can't be opened at the moment; not changed
+    Newer,       // written by a newer version of the game, so it isn't changed
+    Unreadable,  // can't be opened at the moment; the file is left unchanged
 };
 
 // Determines when a save must be on the disk. Soon means after a short time, without interrupting the game.
@@ -30,15 +30,15 @@ struct SaveRevision {
     friend bool operator==(const SaveRevision&, const SaveRevision&) = default;
 };
 
-// The revisions that this run has read and written. On a shared disk, another device may have written a newer one,
-// which must not be replaced without reading it.
+// The revisions of saves that this run of the game has read and written. On a shared disk, another device may have
+// written a newer revision, which must be read before it is replaced.
 class KnownSaves {
 public:
     std::optional<SaveRevision> Find(const std::filesystem::path& save) const;
     void Set(const std::filesystem::path& save, SaveRevision revision);
     void Forget(const std::filesystem::path& save);
-    // Returns the path of the separate file that this run uses if another device has written a newer revision of the
-    // save.
+    // Returns the path of a separate file for the save. The game uses it if another device has written a newer revision
+    // of the save.
     std::filesystem::path GetPlaceBeside(const std::filesystem::path& save);
 
 private:
@@ -69,7 +69,7 @@ public:
     void Claim() const;
     bool IsModifiedElsewhere()
         const;              // whether another device has written the file since it was last read or written here
-    bool Exists() const;    // the file or its backup
+    bool Exists() const;    // whether the file or its backup exists
     void Delete() const;    // also deletes the backup; does nothing if IsModifiedElsewhere
     void SetAside() const;  // archives the file with the ending "corrupted", and keeps the backup
     void Keep() const;      // archives the file and its backup unchanged; throws if writing fails

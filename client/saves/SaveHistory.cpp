@@ -34,8 +34,7 @@ void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
             older.push_back(saved);
         }
     }
-    // Inserts the older runs directly before the last run, because the first runs in the list are the next to be
-    // dropped.
+    // Inserts the older runs before the latest one, because runs at the beginning of the list are dropped first.
     All.insert(All.empty() ? All.end() : All.end() - 1, older.begin(), older.end());
 }
 

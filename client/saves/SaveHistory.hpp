@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 struct SavedRun {
     uint64_t Run = 0;  // a random number, so that it can't be repeated after restoring a folder from a backup
     int32_t Saves = 0;
-    bool IsSetAside = false;  // the player has rejected the progress of that run
+    bool IsSetAside = false;  // whether the player has rejected the progress of this run
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 
@@ -19,9 +19,9 @@ struct SaveHistory {
 
     bool Has(const SavedRun& saved) const;
     bool HasSetAside(const SaveHistory& other) const;
-    // Adds the runs of a save that this one replaces.
+    // Adds the history of a save that is replaced by this one.
     void TakeOver(const SaveHistory& replaced, bool isSetAside = false);
-    // Records that this run has written the save. `saves` must be different for each call within a run.
+    // Records that a run of the game has written the save. `saves` must be different for each call of the same run.
     void Add(uint64_t run, int32_t saves);
     friend bool operator==(const SaveHistory&, const SaveHistory&) = default;
 };
@@ -30,7 +30,7 @@ enum class Lead {
     Same,
     Ahead,   // the first save is a continuation of the second one
     Behind,  // the second save is a continuation of the first one
-    Both     // each contains progress that the other one lacks, or one of them has no runs
+    Both     // each save has progress that the other lacks, or one has no history
 };
 Lead Compare(const SaveHistory& one, const SaveHistory& other);
 

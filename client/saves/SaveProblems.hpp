@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// The name of the online campaigns' record in the log.
+// The name under which the log mentions the saves of online campaigns.
 inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";
 
 // Tells the player about a problem with a save. For online campaigns the message only mentions local data, because the

@@ -77,7 +77,7 @@ struct Stored::Layout<TutorialData> {
     }
 };
 
-// Records with a RecordName store their version and have their own field lists.
+// Defines the file format of all types with a RecordName: the stored version and the list of fields.
 template <class T>
 requires requires { T::RecordName; }
 struct Stored::Layout<T> {
@@ -162,7 +162,7 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     auto recording = std::make_shared<ReplayData>();
     try {
         *recording = UnpackOrigin(Origin);
-    } catch (const BinaryError& error) {  // the recording stays empty, for which Resume reports an error
+    } catch (const BinaryError& error) {  // the recording stays empty, so Resume reports an error
         Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
     }
     recording->Commands = Commands;

@@ -141,7 +141,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, int32_t, higherLowerIndex, -1) /* -1: no game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
-    F(3, int32_t, LastOccasionDebt, 0) /* the debt that was repaid by the level of LastLevelStats */ \
+    F(3, int32_t, LastOccasionDebt, 0) /* the debt that the player repaid after the last level */ \
     F(3, std::string, RivalRules, {}) /* a developer's changes to the rules, see RivalOverrides.hpp */ \
     F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of a Drillfest campaign */ \
     F(3, Base::Bytes, Definition, {}) /* the rules with which the campaign began, see Campaign::PackDefinition */ \
@@ -234,8 +234,8 @@ struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
     static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
-    // These two fields are stored last, without a flag for their presence: the first is only stored in deep mode, the
-    // second always.
+    // This field and the next one are stored last, without a flag for their presence. This one is only stored in deep
+    // mode, the next one always.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
@@ -315,7 +315,7 @@ struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
     static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
-    // These functions store a score if it is higher than the previous one.
+    // Stores the score of a single level if it is higher than the previous one.
     void RecordSeedScore(uint64_t seed, int32_t score);
     void RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
     const int32_t* FindSeedScore(uint64_t seed) const;  // returns null if there is no score

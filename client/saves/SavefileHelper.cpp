@@ -27,8 +27,8 @@ void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     }
 }
 
-// Reads a save and checks the packed rules in it, which have their own checksum. Damage is thus found while the backup
-// still exists. Levels with newer rules can't be resumed, even if their record has an old version.
+// Reads a save, and unpacks the rules in it to verify their checksum. Damage is thus found while a backup still exists.
+// Throws if a level needs newer rules than this version of the game has.
 template <class T, T (*read)(Base::BinaryReader&)>
 T ReadWithLevel(Base::BinaryReader& reader) {
     T save = read(reader);
@@ -45,7 +45,7 @@ T ReadWithLevel(Base::BinaryReader& reader) {
 constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
 constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
-// Returns the save's contents without its time stamp and its runs, to compare saves.
+// Returns the save's contents without its time stamp and its history, so that saves can be compared.
 template <class T>
 Base::Bytes ContentOf(T save) {
     save.Timestamp = {};
@@ -86,8 +86,9 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
     if constexpr (requires { record.SaveHistory; }) now = {record.SaveHistory, record.Timestamp, ContentOf(record)};
 }
 
-// Reacts to an unreadable file. The file isn't overwritten if it may be readable later. This run also gets a new
-// number, because other devices may have a copy of the lost progress, which the restored backup doesn't contain.
+// Reacts to an unreadable file, and protects it from being overwritten if it may be readable later. The running game
+// also gets a new number in the save histories, because other devices may have a copy of the lost progress, which the
+// restored backup doesn't contain.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (MustBeKept(trouble)) leftAlone.insert(file.Path());
@@ -126,8 +127,8 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     }
 }
 
-// Writes a save that the player has continued or put in place of another one, and adds this run to its history. If the
-// player only looked at the save, nothing has changed, and the history stays the same.
+// Writes a save, and records in its history that this run of the game has changed it. If the player only looked at the
+// save, the history stays the same.
 template <class T>
 bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
@@ -166,7 +167,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     return record;
 }
 
-// Instantiates Load for the file that handles copies from a server.
+// CloudCopy.cpp also uses this template, so it must be instantiated here.
 template std::optional<CampaignSave> SavefileHelper::Load(const SaveFile&, CampaignSave (*)(Base::BinaryReader&),
                                                           const char*);
 template std::optional<SingleGameSave> SavefileHelper::Load(const SaveFile&, SingleGameSave (*)(Base::BinaryReader&),
@@ -249,11 +250,11 @@ template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
     try {
-        if (Settled(file).IsModifiedElsewhere()) {  // waits until the last save has been written
+        if (Settled(file).IsModifiedElsewhere()) {  // Settled waits until the last save has been written
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
-    } catch (const std::exception& error) {  // no message here: if reading fails, writing fails as well
+    } catch (const std::exception& error) {  // Save, called below, tells the player
         Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
     }
     return Save(file, record, read, name, time);

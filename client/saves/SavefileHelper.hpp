@@ -50,7 +50,7 @@ public:
     void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
-    int CountSaves() const { return count; }  // the number of saves with changes that this run has written
+    int CountSaves() const { return count; }  // how many changed saves this run of the game has written
 
     // --- Data for all campaigns, which is loaded on first use
     GlobalProgress& Progress();
@@ -123,12 +123,13 @@ public:
         std::string Name;
         CampaignSave Here, There;
     };
-    // Merges a copy with the local saves, and returns the campaigns between which the player has to choose. If others
-    // may have changed the copy, only missing saves are added. Throws if writing fails.
+    // Merges a copy with the local saves. Returns the campaigns that have progress in both versions, of which the
+    // player must choose one. If others may have changed the copy, only missing saves are added. Throws if writing
+    // fails.
     std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
-    // Returns whether a save is open, in which case it can't be replaced.
+    // Returns whether a save is open. An open save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
     // --- Archived saves, which the player can restore or delete in the settings
@@ -139,7 +140,7 @@ public:
         std::optional<SingleGameSave> Level;
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
-    // These functions archive a save, and throw if writing fails.
+    // Archives a save, and throws if writing fails.
     void Keep(std::string_view saveName, const CampaignSave& save) const;
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
     void KeepDamagedCopy(std::span<const uint8_t> packed) const;

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 // A flickering light.
 class CandleGlow : public Engine::Component {
 public:
-    // Delay: seconds between two changes.
+    // `delay` is the time between two random changes of the light, in seconds.
     GUSHMERE_MEMBERS((float, sizeRange, 0.05f), (float, alphaRange, 0.2f), (float, delay, 0.09f))
 
     void Created() override { startSize = GetNode().GetScale().X; }

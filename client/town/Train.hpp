@@ -16,7 +16,7 @@ public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((float, acceleration, 50),  // units per second squared
                      (float, speed, 500), (Engine::Child<Engine::Particles>, smokeParticle),
-                     (Smoke, cartsSmokeParticles),       // the smoke, which is active while the train stands
+                     (Smoke, cartsSmokeParticles),       // the wagons' smoke, visible while the train stands still
                      (Nodes, objectsToDisableOnArrive),  // objects that are hidden when the train has arrived
                      (const Engine::Sound*, driveSound), (const Engine::Sound*, brakeSound),
                      (const Engine::Sound*, leaveSound),
@@ -24,7 +24,7 @@ public:
                      (Engine::Handle<Engine::Node>, guyWalkPosition))
 
     Base::Event<Locomotive, int> ArrivedEvent;
-    bool driving = false, departing = false;  // must be set by the caller before waiting for the arrival
+    bool driving = false, departing = false;  // whether the train is moving, and whether it is leaving or has left
 
     void StartEntrance();
     void StartDeparture(bool isOnline = false);  // `isOnline` selects a different whistle

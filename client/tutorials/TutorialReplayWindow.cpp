@@ -35,7 +35,7 @@ void TutorialReplayWindow::Update() {
     } while (!scene && HasClip());  // the first repetition is prepared at once
 }
 
-// Prepares a part of the next repetition.
+// Prepares a small part of the clip's next repetition, so that no frame takes long.
 void TutorialReplayWindow::PrepareNext() {
     if (!HasClip()) return;
     if (nextScene) {
@@ -90,7 +90,8 @@ void TutorialReplayWindow::LoadNext() {
     Listen(level.LevelResetEvent, [this] { isOver = true; });
     nextScene->Find("hud")->SetActive(replayData->ShowHud);
     nextScene->SetPaused(true);
-    const Engine::Node& land = *nextScene->Find("land");  // drawing the land takes longest
+    // Its nodes are activated one by one, because drawing them takes long.
+    const Engine::Node& land = *nextScene->Find("land");
     for (size_t i = 0; i < land.ChildCount(); ++i) {
         land.GetChild(i).SetActive(false);
         asleep.emplace_back(land.GetChild(i));
@@ -98,11 +99,12 @@ void TutorialReplayWindow::LoadNext() {
     std::ranges::reverse(asleep);
 }
 
-// Activates the next repetition's nodes step by step. Returns true when all of them are active.
+// Activates the next node of the clip's next repetition. Returns true when all nodes are active.
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
-        nextScene->Find("camera")->SetActive(false);  // the previous repetition is still visible
+        // Until all nodes are active, the window shows the previous repetition.
+        nextScene->Find("camera")->SetActive(false);
         return false;
     }
     if (asleep.empty()) return true;

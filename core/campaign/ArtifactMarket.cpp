@@ -46,7 +46,7 @@ std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketClassic(
         offer.Price = DrawPrice(random, artifact, offer.Type);
         offer.SellerName = random.ChooseFromList(sellerNames);
 
-        // An offer for the tenant's last copy, or one that repeats another offer, is usually dropped.
+        // Offers for the tenant's last copy of an artefact, and offers that repeat another one, are usually dropped.
         if (owned == 1 && random.Range(0.0f, 1.0f) < badOfferResetChance) continue;
         if (!offers.empty() && random.Range(0.0f, 1.0f) < badOfferResetChance &&
             std::ranges::any_of(offers, [&](const ArtifactMarketOffer& earlier) {

@@ -44,7 +44,7 @@ class IEstateGenerator;
     F(Addition<std::string>, Story, {}) /* selects the people, streets and dialogues */ \
     F(Addition<std::string>, Map, {}) /* selects the map's picture */ \
     F(Addition<bool>, IsExpert, {}) \
-    F(Addition<bool>, HasExclusiveOffers, {}) /* whether each guy offers at most one saloon deal per resource */ \
+    F(Addition<bool>, HasExclusiveOffers, {}) /* whether each trader in the saloon offers at most one deal per resource */ \
     F(Addition<bool>, SellsAllShares, {}) /* whether shares that nobody won in deep levels are sold as well */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
@@ -100,7 +100,7 @@ class IEstateGenerator;
     F(int32_t, UndergroundMarketSize, 0) \
     F(float, UndergroundBadOfferResetChance, 0) \
     F(std::vector<std::string>, ArtifactSellerNames, {}) \
-    /* Deep levels, dynamite, water */ \
+    /* Settings for deep levels, dynamite and water */ \
     F(std::vector<int32_t>, DeepmodeOccassions, {}) \
     F(int32_t, DynamiteOfferMinPrice, 0) \
     F(int32_t, DynamiteOfferMaxPrice, 0) \
@@ -150,7 +150,7 @@ struct Campaign {
     const std::string& ToString() const { return Name; }
 
     // --- The calendar (Campaign.cpp). Functions return -1 for a year beyond the last province.
-    int NumStartingEstates() const;  // starting estates of the multiplayer map; each adds a year
+    int NumStartingEstates() const;  // the starting estates on the multiplayer map; each adds a year
     int GetMaxOccasions() const;
     int GetAreaIndex(int occasion) const;
     std::string GetProvince(int occasion) const;  // empty for years beyond the last province

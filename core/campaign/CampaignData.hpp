@@ -67,7 +67,7 @@ public:
     std::string ID;
     std::vector<TenantData> Tenants;
     std::vector<Estate> Estates;
-    std::vector<int32_t> LevelStocks;  // the shares for sale in each occasion; 0 once they are sold
+    std::vector<int32_t> LevelStocks;  // the shares for sale in each year; 0 once they are sold
     std::vector<SaloonOffer> SaloonOffers;
     std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
     int32_t DiamondOffer = 0;
@@ -80,7 +80,7 @@ public:
     int32_t DiceGamesPlayed = 0;
     int32_t LastDeepModeOccasion = -2;
     bool ArtifactCollectionBonus = false;
-    int32_t BankruptOccasions = 0;  // consecutive occasions in debt
+    int32_t BankruptOccasions = 0;  // consecutive years in debt
     int32_t BestEstateIndex = -1;   // -1 if not computed yet
     std::optional<LevelStats> TotalCampaignStats;
     std::optional<Gushmere::Campaign::DynamiteOffer> DynamiteOffer;

@@ -81,7 +81,7 @@ void CheckPlayable(const Campaign& campaign) {
     }
 }
 
-// Derives the fields that older definitions lack from the campaign's name.
+// Sets the fields that are missing in older definitions, depending on the campaign's name.
 void DeriveMissingFields(Campaign& campaign) {
     if (!campaign.Story.Value.empty()) return;
     const std::string& name = campaign.Name;

@@ -13,7 +13,7 @@ const TenantData* CampaignData::DetermineWinner() const {
         if (!tenant.Away) left.push_back(&tenant);
     }
     if (left.size() == 1) return left[0];
-    // If only two tenants remain and all shares are sold, the richer one wins, whatever the occasion.
+    // If only two tenants remain and all shares are sold, the richer one wins, whatever the year.
     if (left.size() == 2 && GetStocks() < 1) return left[1]->Money() > left[0]->Money() ? left[1] : left[0];
     return nullptr;
 }

@@ -49,13 +49,13 @@ enum class CampaignOperator { All = 0, Not = 1, Any = 2 };
 // A condition by name: "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
 struct SerializableCampaignCondition {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
-    std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws for any other name
+    std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws if there is no condition with this name
 };
 
-// An action by name: "give_player_money" [amount].
+// An action of a campaign event, given by its name and parameters: "give_player_money" [amount].
 struct SerializableCampaignAction {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
-    std::unique_ptr<ICampaignAction> Deserialize() const;  // throws for any other name
+    std::unique_ptr<ICampaignAction> Deserialize() const;  // throws if there is no action with this name
 };
 
 // A node in a tree of conditions. By default its trigger and all its children must hold. Operator (case-insensitive)

@@ -20,10 +20,10 @@ void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
 
 // ---- Rules
 
-// Applies what the tenant has bought and agreed on in the saloon, and the abilities of the player's character.
+// Applies the tenant's upgrades and saloon deals, and the abilities of their character.
 void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const {
-    // Upgrades are applied in the definition's order, as in online levels, so that the better of two upgrades for the
-    // same rule wins, whichever was bought first.
+    // Upgrades are applied in the definition's order, as in online levels, and not in the order of purchase. If two of
+    // them change the same rule, the better one wins.
     for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
         if (tenant.OwnsUpgrade(upgrade.Name)) ApplyEdits(config, upgrade.LevelConfigModifiers);
     }
@@ -62,8 +62,10 @@ bool CampaignData::IsUseful(const SaloonOffer& offer, const TenantData& tenant) 
     return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
         const Fix32 before = valueOf(usual, edit), after = valueOf(changed, edit);
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
-        if (edit.Name.ends_with("Price")) return after < before;  // with a price of 0, the tenant can't buy the item
-        return !edit.Name.ends_with("Prices") || after > before;  // buyers promise these prices, so higher is better
+        // A discount is useless if the item isn't for sale (price 0).
+        if (edit.Name.ends_with("Price")) return after < before;
+        // These are prices that buyers pay, so higher is better.
+        return !edit.Name.ends_with("Prices") || after > before;
     });
 }
 

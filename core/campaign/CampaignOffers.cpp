@@ -30,7 +30,7 @@ public:
         return std::move(offers);
     }
 
-    // Draws at most one offer for each guy and resource. An offer for oil also adds the offer for petrol, and vice
+    // Draws at most one offer for each person and resource. An offer for oil also adds the offer for petrol, and vice
     // versa.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {

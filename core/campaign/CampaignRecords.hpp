@@ -17,7 +17,8 @@ void Write(Base::BinaryWriter& writer, const DynamiteOffer& offer);
 void Write(Base::BinaryWriter& writer, const SaloonOfferDefinition& definition);
 void Write(Base::BinaryWriter& writer, const SaloonModifier& modifier);
 
-// The record doesn't contain the definition: call BindDefinition with the one whose Name equals the stored ID.
+// Reads a campaign without its definition. Afterwards, call BindDefinition with the definition whose Name equals the
+// stored ID.
 CampaignData ReadCampaignData(Base::BinaryReader& reader);
 TenantData ReadTenantData(Base::BinaryReader& reader, int version);
 Estate ReadEstate(Base::BinaryReader& reader, int version);

@@ -20,7 +20,8 @@ protected:
     // Plays one year, or one round of the end game. Returns false if the campaign can't go on.
     bool PlayOccasion();
 
-    virtual void PlayDeepLevel() = 0;  // the following functions are called only when their step is due
+    // The following functions make the decisions of one year. Each is called only in years that include its step.
+    virtual void PlayDeepLevel() = 0;
     virtual void BuyLand() = 0;
     virtual void BuyStocks() = 0;
     virtual void Shop() = 0;
@@ -37,7 +38,7 @@ protected:
     const TenantData& Me() const { return data.ActivePlayer(); }
 
     CampaignData data;
-    bool isStuck = false;  // whether the campaign cannot go on
+    bool isStuck = false;  // true if the campaign can't continue
 };
 
 }  // namespace Gushmere::Campaign

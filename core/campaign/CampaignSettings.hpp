@@ -8,7 +8,7 @@
 #include "core/campaign/CampaignArea.hpp"
 #include "core/records/Tiers.hpp"
 
-// What a definition says about its map, its auctions and its shares. These records have no behaviour.
+// The parts of a campaign's definition that describe its map, its auctions and its shares. They contain only data.
 namespace Gushmere::Campaign {
 
 // clang-format off

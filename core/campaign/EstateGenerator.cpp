@@ -98,9 +98,8 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
         fill(mix, mix, corners.HasDiamond());
         return;
     }
-    // A position on an edge or outside all triangles takes the values of the nearest corner, or of the first one if
-    // several are equally near. Shared corners must belong to this province. Distances are compared in single
-    // precision.
+    // A position outside all triangles, or on an edge, takes the values of the nearest corner of this province. If
+    // several are equally near in single precision, it takes those of the first one.
     const CampaignAreaVertex* nearest = nullptr;
     const auto nearer = [&](const CampaignAreaVertex& vertex) {
         const Fix32 distance = vertex.Position.DistanceTo(p);
@@ -152,8 +151,8 @@ void PullTowardsTarget(std::vector<Estate>& estates, const std::vector<CampaignA
     }
 }
 
-// Evens out the oil: each estate gets the weighted mean of all estates within the radius, itself included. An estate
-// without weighted neighbours keeps its oil.
+// Evens out the oil: each estate gets the weighted mean of all estates within the radius, itself included. If all
+// weights are 0, the estate keeps its oil.
 void Smooth(std::vector<Estate>& estates, Fix32 radius, Fix32 distanceWeight, bool clampWeight) {
     std::vector<int> smoothed;
     smoothed.reserve(estates.size());

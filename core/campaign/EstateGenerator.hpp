@@ -14,8 +14,8 @@ namespace Gushmere::Campaign {
 class IEstateGenerator {
 public:
     virtual ~IEstateGenerator() = default;
-    // If `anew` is given, each part of the map gets its own random seed, so that players who know some estates can't
-    // compute the others.
+    // Creates the estates of the map. If `anew` is given, each part of the map gets its own random seed, so that
+    // players who know some estates can't compute the others.
     virtual std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew = {}) const = 0;
 };
 
@@ -23,7 +23,8 @@ namespace EstateGeneratorBuilder {
 // Creates the generator for maps where each province has its own corners.
 std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);
 std::unique_ptr<IEstateGenerator> CreateMultiplayer(
-    const Campaign& campaign);  // for maps with starting estates and one set of corners for all provinces
+    // Creates the generator for maps with starting estates, where all provinces share their corners.
+    const Campaign& campaign);
 }  // namespace EstateGeneratorBuilder
 
 }  // namespace Gushmere::Campaign

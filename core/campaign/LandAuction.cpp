@@ -186,8 +186,8 @@ Estate& LandAuctionLocal::BestAIEstate(const TenantData& tenant) {
 
 std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantData& tenant) {
     std::vector<float> priorities(availableEstates.size());
-    // The number of occasions until rivals judge land soberly. Before that, they have few results to compare and
-    // overrate each one.
+    // The number of years until rivals estimate the value of land realistically. Before that, they have few results to
+    // compare and overrate each one.
     constexpr float Sober = 8;
     const float fever =
         Campaign().LandFever * std::max(0.0f, 1 - static_cast<float>(campaignData.Occasion - 1) / Sober);

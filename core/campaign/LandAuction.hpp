@@ -52,8 +52,8 @@ public:
     Base::Event<ILandAuction, LandAuctionEventArgs> AllEstatesPlayed;
 };
 
-// An occasion's land auction against computer rivals. The poorest tenant begins, tenants who are outbid bid again, and
-// the auction ends when each tenant holds an estate.
+// The land auction of one year against computer rivals. The poorest tenant begins, tenants who are outbid bid again,
+// and the auction ends when each tenant holds an estate.
 class LandAuctionLocal : public ILandAuction {
 public:
     bool IgnoreTenantBalances = false;  // if true, the player can bid more than they have
@@ -96,7 +96,7 @@ private:
     CampaignData& campaignData;
     TenantData& playerTenant;
     std::vector<TenantData*> tenants;  // in the order of their turns
-    std::vector<Estate*> tenantBids;   // the estate that each tenant holds, in the same order
+    std::vector<Estate*> tenantBids;   // for each entry of `tenants`, the estate that this tenant holds
     std::vector<Estate*> availableEstates;
     std::vector<Estate*> playedEstates;
     const CampaignArea* area = nullptr;

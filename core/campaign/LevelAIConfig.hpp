@@ -94,8 +94,8 @@ struct ProfitModifier {
 struct LevelAIConfig {
     static constexpr const char* RecordName = "Gushmere.Campaign.LevelAIConfig";
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_AI_CONFIG_FIELDS)
-    // Returns one factor per occasion. The first modifier also applies to all earlier occasions, and each modifier
-    // applies until the next one begins.
+    // Returns one factor for each year. A modifier applies until the next one begins, and the first one also applies to
+    // all earlier years.
     std::vector<Fix64> GetOccasionProfitModifiers(int maxOccasions) const;
 };
 

@@ -422,7 +422,7 @@ private:
     ScriptedCampaignOptions options;
     CampaignPtr campaign;
     Base::Subscription onUpgrades;
-    Json out;  // the record of this occasion
+    Json out;  // the record of the current year
     Json rivalUpgrades = Json::array();
 };
 

@@ -17,20 +17,20 @@ enum class StockAuctionKind { Clock, Sealed, Vantrel };
 // decisions follow fixed rules.
 struct ScriptedCampaignOptions {
     int64_t Seed = 1;
-    int Occasions = 100;             // the highest number of occasions to play
-    std::vector<int> Profits{8000};  // profits of the player's ordinary levels; the last one repeats
+    int Occasions = 100;             // the maximum number of years to play
+    std::vector<int> Profits{8000};  // profits of the player's ordinary levels; the last value is repeated
     std::vector<int> Depths{0};      // depths reached in deep levels, in level units; the last one repeats
     bool FindsTreasures = false;     // whether the player's levels contain diamonds and artefacts
     std::string Character;           // the player's character; if empty, the campaign's default
     bool Bids = false;               // whether the player bids for shares and rich land, and shops in town
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    std::vector<int> Trim;  // the indices of surplus tenants to leave out; 0 once the list ends
+    std::vector<int> Trim;  // which surplus tenants to leave out, one index for each; then always 0
     std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 
-// Plays a campaign to its end and returns a record of everything that happened, occasion by occasion. For tools,
-// balancing and tests. Fixed-point numbers are stored as raw integers. The upgrades and artefacts in every snapshot are
-// those at the end.
+// Plays a campaign to its end and returns a record of each year, for tools, balancing and tests. Fixed-point numbers
+// are stored as raw integers. Every record lists the upgrades and artefacts that the tenants own at the end of the
+// campaign.
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options);
 
 // Collects the messages of rule edits that couldn't be applied during this object's lifetime. Other log lines are

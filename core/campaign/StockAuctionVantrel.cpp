@@ -10,7 +10,7 @@ namespace Gushmere::Campaign::StockAuctionVantrel {
 namespace {
 
 constexpr float Never = 999999;
-constexpr float DeadlockSeconds = 20;  // lowers the offer after this time, before the game seems to hang
+constexpr float DeadlockSeconds = 20;  // seconds until an offer that no rival can afford is lowered
 
 bool NoneNegative(const std::vector<int>& values) {
     return std::ranges::all_of(values, [](int value) { return value >= 0; });

@@ -78,16 +78,16 @@ public:
     const StockAuctionVantrelPlayer* CurrentHighestBidder() const;  // null before the first bid
 
     int LowestOffer() const;  // the lowest bid that would take the lead now
-    // Whether nobody has bid for a while and no rival can pay the starting offer. The next update then lowers the
-    // offer.
+    // Returns whether nobody has bid for a while and no rival can pay the starting offer. In this case, the next update
+    // lowers the offer.
     bool Deadlocked() const;
 
     void StartAuction();
     void Update(float deltaTime);
     void MakePlayerBid(int bid);
     void MakeBid(const std::string& tenant, int bidSize);
-    // Returns the highest valid price up to `desiredBid`. Price steps are counted from the starting offer, or from 0 in
-    // the second function.
+    // Both functions return the highest valid price up to `desiredBid`. The first counts the price steps from the
+    // starting offer, the second from 0.
     int GetCorrectBid(int desiredBid) const { return HighestStepUpTo(startingOffer, desiredBid); }
     int GetCorrectBidExStartingBid(int desiredBid) const { return HighestStepUpTo(0, desiredBid); }
 

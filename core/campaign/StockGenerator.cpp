@@ -9,8 +9,8 @@ namespace {
 
 constexpr int TotalStocks = 100;
 
-// Gives one stock to each occasion from `firstLevel` on, then spreads half of the rest evenly and the other half
-// towards the end.
+// Gives one share to each year from `firstLevel` on, then spreads half of the rest evenly and the other half towards
+// the end.
 class RandomStockGenerator : public IStockGenerator {
 public:
     RandomStockGenerator(int levels, int firstLevel) : levels(levels), firstLevel(firstLevel) {

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Campaign {
 
-// Spreads the town's 100 stocks over the occasions.
+// Spreads the town's 100 shares over the years in which they are sold.
 class IStockGenerator {
 public:
     virtual ~IStockGenerator() = default;
@@ -17,7 +17,8 @@ public:
 namespace StockGeneratorBuilder {
 std::unique_ptr<IStockGenerator> CreateRandom(int levels, int firstLevel);
 std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts);
-// Works like the tiered generator. The campaign itself keeps track of the stocks won in deep levels.
+// Works like CreateTiered. The stocks won in deep levels aren't generated, because the campaign itself keeps track of
+// them.
 std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
                                                 std::vector<DeepModeStockCheckpoint> deepModeStocks);
 std::unique_ptr<IStockGenerator> CreateEmberRush();

@@ -52,7 +52,7 @@ static_assert(std::ranges::all_of(TownBuildings,
                                   [](const TownBuilding& one) { return one.SellsUpgrades() == (*one.Thanks != 0); }),
               "a shop's keeper thanks his customers, and nobody else does");
 
-// Returns null if no building has this name.
+// Returns the building with this name, or null.
 constexpr const TownBuilding* FindTownBuilding(std::string_view name) {
     const auto found = std::ranges::find_if(TownBuildings, [&](const auto& one) { return one.Name == name; });
     return found == TownBuildings.end() ? nullptr : &*found;

@@ -324,7 +324,7 @@ private:
                    std::string("the town lacks its ") + name);
         }
     }
-    // An occasion of 0 means any occasion.
+    // Checks that the campaign has this upgrade, and that it appears in the given year. With 0, any year is accepted.
     void CheckUpgrade(const char* name, int occasion = 0) {
         const CampaignUpgrade* upgrade = campaign.FindUpgrade(name);
         Expect(upgrade, std::string("the upgrade ") + name + " is missing");

@@ -35,7 +35,7 @@ void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix32>>& li
 void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix64>>& list);
 void Write(Base::BinaryWriter& writer, const std::vector<LevelCommand>& list);
 
-// A dictionary is stored as its count, followed by a list of keys and a list of values unless it is empty.
+// Writes the number of entries and, unless the dictionary is empty, a list of its keys and a list of its values.
 void Write(Base::BinaryWriter& writer, const std::map<std::string, bool>& dictionary);
 void Write(Base::BinaryWriter& writer, const std::map<std::string, int32_t>& dictionary);
 void Write(Base::BinaryWriter& writer, const std::map<std::string, std::string>& dictionary);

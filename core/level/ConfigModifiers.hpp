@@ -8,8 +8,8 @@
 #include "core/maths/Fix.hpp"
 #include "core/records/FieldRef.hpp"
 
-// Edits of single fields in rule records, identified by name. Upgrades, offers and occasions use them to change the
-// next level's rules. The order of a list of edits matters.
+// Edits of single fields in rule records, identified by name. Upgrades, offers and the years of a campaign use them to
+// change the next level's rules. The order of a list of edits matters.
 namespace Gushmere {
 
 // Refers to any record that has a field list and a RecordName.
@@ -33,7 +33,7 @@ private:
 class IConfigModifier {
 public:
     virtual ~IConfigModifier() = default;
-    // Never throws: an edit that can't be applied is logged and changes nothing.
+    // Applies the edit to the rules. An edit that can't be applied is logged and changes nothing.
     virtual void Apply(EditableRecord config) const = 0;
     virtual std::string ToString() const = 0;
 };

@@ -130,7 +130,8 @@ void Ground::DigOpen(GamePosition position) {
         AddPendingBlow({position, {}, {}, {}, true});
 }
 
-// The bounds are measured from the centres of cells, so a panel near the far edges is skipped. Replays rely on this.
+// Returns the range of cells around a position. Its bounds are measured from the centres of cells, which skips panels
+// near the far edges. Replays rely on this.
 Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 height) const {
     return {std::max(0, Fix32::FloorToInt(GroundU(position.I - width))),
             std::min(USize, Fix32::CeilToInt(GroundU(position.I + width))),
@@ -167,8 +168,8 @@ void Ground::Uncover(const Area& area, StrengthAt strengthAt, std::vector<Ground
 }
 
 auto Ground::StrengthOf(const Blow& blow) {
-    // At the distance where PerRange * distance reaches 1, the effect is 0. Skipping farther panels saves computing
-    // square roots.
+    // The effect decreases to 0 at a distance of 1 / PerRange. Farther panels are skipped, which saves computing square
+    // roots.
     const int64_t k = blow.PerRange.m_rawValue;
     const bool fades = k > 0 && blow.Intensity >= Fix32::Zero();
     const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();

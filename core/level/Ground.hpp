@@ -32,14 +32,15 @@ struct GroundPanel {
 class Ground {
 public:
     Base::Event<Ground, EventArgs::GroundEventArgs> TilesUncovered;
-    bool SkipFog = false;  // disables uncovering
+    bool SkipFog = false;  // if true, the ground is never uncovered
     int USize = 0;
     int VSize = 0;
     Fix32 GroundCellSize;
 
     explicit Ground(const LevelConfig& config);
 
-    // A position outside the ground is moved to the nearest border cell.
+    // Returns the panel at this position. If the position is outside the ground, returns a panel of the nearest cell at
+    // the border.
     GroundPanel GetPanel(GamePosition position) const;
     Triangle GetPanelTriangle(GroundPosition position, GroundPanelOrientation orientation) const;
     GamePosition GetPanelCenter(const GroundPanel& panel) const;
@@ -54,7 +55,7 @@ public:
     Fix32 CellMiddleJ(int v) const { return CellTopJ(v) + GroundCellSize * Fix32::Half(); }
     Fix32 CellBottomJ(int v) const { return CellTopJ(v + 1); }
 
-    // The fractional column and row; 0 is the centre of the first cell.
+    // Returns the column of a position, with fractions. 0 is the centre of the first column.
     Fix32 GroundU(Fix32 i) const;
     Fix32 GroundV(Fix32 j) const;
     GamePosition UVToGamePosition(Fix32 u, Fix32 v) const;
@@ -62,7 +63,7 @@ public:
 
     bool UncoverSingle(const GroundPanel& panel);
     std::optional<GroundPanel> UncoverSingle(GamePosition position);
-    void DigOpen(GamePosition position);  // like UncoverSingle, without a result
+    void DigOpen(GamePosition position);  // like UncoverSingle, but may uncover the panel later
     // The effect falls from `intensity` in the centre to nothing at the range. Repeated weak effects add up.
     void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);
     void UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity);

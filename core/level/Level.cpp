@@ -21,7 +21,8 @@ int SumOfDays(const LevelConfig& config) {
     return static_cast<int>(days);
 }
 
-// Rounded to 16 fraction bits like all quotients of the rules, but the result may exceed 32767.
+// Returns the number of ticks in a month. It is rounded to 16 fraction bits like all quotients of the rules, but may
+// exceed 32767.
 Fix64 TicksPerMonth(const LevelConfig& config) {
     if (config.TickDelay == Fix32::Zero() || config.Calendar.Empty()) return Fix64::Zero();
     const int64_t ticks = int64_t{config.LevelDuration.m_rawValue} * Fix32::RawOne / config.TickDelay.m_rawValue;

@@ -56,9 +56,9 @@ public:
     LevelData& Data() { return *data; }
     const LevelData& Data() const { return *data; }
     const LevelConfig& Config() const { return config; }
-    // The level never changes its rules. A tutorial may change prices, speeds and counts when it begins, but not the
-    // values from which the ground, the calendar and the tiers were created. A recording has its own copy of the rules,
-    // which must be changed as well.
+    // Returns the level's rules, which the level itself never changes. A tutorial may change prices, speeds and counts
+    // when it begins, but not the values from which the ground, the calendar and the tiers were created. A recording
+    // has its own copy of the rules, which must be changed as well.
     LevelConfig& Config() { return config; }
     std::unique_ptr<LevelStats> Stats;                  // null in deep mode, or if no statistics are kept
     std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null except in deep mode
@@ -101,7 +101,8 @@ public:
     Fix64 EarlyWithdrawalBonus() const;  // for giving back the land early; only paid if anything was sold
     void RevokeLease();
     void EndNow();
-    // A deep level lasts until the player ends it, and no level ends while its calendar is stopped.
+    // Returns whether the level ends when its lease is over. A deep level only ends when the player ends it, and no
+    // level ends while its calendar is stopped.
     bool EndsAutomatically() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
     bool UseDiamond();
 
@@ -146,7 +147,8 @@ public:
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
-    // Returns whether a pipe can be planned there. Logs a warning for targets that the user interface can't produce.
+    // Returns whether a pipe can be planned from `start` to `target`. Logs a warning for targets that the user
+    // interface can't produce.
     bool PipeFits(const Elbow& start, GamePosition target) const;
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
@@ -331,7 +333,8 @@ private:
     Fix32 FindWagonIdleSpot(const Wagon& wagon) const;
     bool WharfWagon(Wagon& wagon);
 
-    // The steps of the network, implemented in LevelWater, LevelPipes, LevelFlow, LevelDrilling and LevelGrowth.
+    // The reasons why a drill can't continue. The functions below are implemented in LevelWater, LevelPipes, LevelFlow,
+    // LevelDrilling and LevelGrowth.
     struct DrillObstacles {
         bool Artifact = false;
         bool Diamond = false;

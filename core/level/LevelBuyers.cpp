@@ -207,7 +207,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
     }
 }
 
-// The statistics have no entries for water, so it is recorded as oil.
+// Sells the water that buyers have received. The statistics have no entries for water, so it is recorded as oil.
 void Level::DoSellCompanyWaterTick() {
     SellToCompanies(&Container::Water, &Company::CurrentPrice, &LevelStats::OilSoldToCompany,
                     &LevelStats::EarnedFromOilCompany);

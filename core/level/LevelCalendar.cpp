@@ -25,12 +25,12 @@ bool Level::InExtraTime() const {
     return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
 }
 
-// The price of the land is divided by the lease's months, so a short lease costs as much as a whole year.
+// Returns the price of the land for each month of the lease. A short lease costs as much as a whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
     if (AppliesRule(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
     if (months == 0) return Fix64::Zero();
-    // Rounded to 16 fraction bits like all prices.
+    // The result is rounded to 16 fraction bits, like all prices.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
@@ -60,8 +60,7 @@ void Level::UpdateCurrentDate() {
     }
 }
 
-// A deep level can last longer than Fix32 can count in seconds. Before that happens, all its times are reduced by the
-// same amount.
+// Reduces all times of a deep level by the same amount, before they exceed the range of Fix32.
 void Level::TurnBackClock() {
     constexpr Fix32 full(32000), half(16000);
     if (CurrentTime() < full || config.TickDelay > half) return;
@@ -123,7 +122,7 @@ bool Level::UseDiamond() {
 
 void Level::InitFogRemover() {
     if (Stats) {
-        // Reports rely on this value being 1 if every panel is open, and 0 otherwise.
+        // FogUncoverFraction is 1 if the whole ground is free of fog, and 0 otherwise. Reports rely on these values.
         const bool hasPanels = data->Ground.USize > 0 && data->Ground.VSize > 0;
         Stats->FogUncoverFraction = Fix32(hasPanels && data->Ground.IsClear(OpenThickness) ? 1 : 0);
     }

@@ -16,7 +16,7 @@ namespace Gushmere {
     F(Fix32, LevelDuration, {}) \
     F(Fix32, LevelHalfWidth, {}) \
     F(Fix32, LevelHeight, {}) \
-    /* Reservoirs and spillage */ \
+    /* Settings for reservoirs and spillage */ \
     F(Fix32, WellOilFactor, {}) \
     F(Fix32, WellGasFactor, {}) \
     F(Fix32, WellWaterFactor, {}) \
@@ -110,7 +110,7 @@ namespace Gushmere {
     F(Fix32, WagonBrakingDistanceFactor, {}) \
     F(Fix32, WagonMaxSpeedWharfing, {}) \
     F(Fix32, WagonShowCounter, {}) \
-    /* Wagon AI and idle spots */ \
+    /* Settings for the wagons' AI, and for the places where idle wagons wait */ \
     F(Fix32, SiloIdleSpotDistance, {}) \
     F(Fix32, RigIdleSpotDistance, {}) \
     F(Fix32, WagonAIInterval, {}) \
@@ -256,7 +256,7 @@ namespace Gushmere {
     F(Fix32, FogRemoverMaxWipeOffset, {}) \
     F(Fix32, FogRemoverMinWipeRadius, {}) \
     F(Fix32, FogRemoverMaxWipeRadius, {}) \
-    /* End-of-level bonuses */ \
+    /* Settings for the bonuses at the end of a level */ \
     F(Fix32, EarlyWithdrawalBonus, {}) \
     F(Fix32, OilDepletedBonus, {}) \
     F(Fix32, GasDepletedBonus, {}) \
@@ -306,7 +306,7 @@ namespace Gushmere {
 // The rules of a level: all prices, sizes, rates, limits and switches. A level only reads them. Campaigns copy the
 // record and apply named edits to the copy. Copies are deep.
 struct LevelConfig {
-    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // used in messages about edits
+    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // the record's name in messages about edits
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_CONFIG_FIELDS)
 };
 

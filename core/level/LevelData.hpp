@@ -94,7 +94,8 @@ struct LevelData {
     std::vector<int> LavaWellsFound;
     std::vector<Well*> GasWellsFound;
     std::vector<Well*> WaterWellsFound;
-    std::optional<std::vector<std::vector<bool>>> HardRockWellsFound;  // a flag for each triangle of each hard rock
+    // For each triangle of each hard rock, whether it was found.
+    std::optional<std::vector<std::vector<bool>>> HardRockWellsFound;
     std::vector<std::unique_ptr<Scanner>> Scanners;
     LCPrng Random;
     Fix32 DepthReached;

@@ -15,8 +15,8 @@ bool HasFinishedPipe(const Elbow& elbow) {
 
 bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
 
-// A buyer's or refinery's joint exists from the start. Drilling can only begin there once the network has reached the
-// joint.
+// Returns whether a pipe can be drilled from this joint. A buyer's or refinery's joint exists from the start, but only
+// counts once a finished pipe leads to it.
 bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
 
 // The cost and the result of drilling a pipe for one tick.
@@ -99,7 +99,7 @@ void Level::DoPipeProgressTick() {
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
         if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
         HandleDrillProgress(pipe, fromStart, *networkWater);
-        network.Pipes.In(data->Pipes);  // updates the list `pipes`
+        network.Pipes.In(data->Pipes);  // drilling may have added pipes, so the list `pipes` is updated
     }
 }
 
@@ -197,7 +197,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Returns how much water had saved on the part of a stopped pipe that is now removed.
+// Returns how much money water had saved on the part of a stopped pipe that is now removed.
 Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
@@ -226,7 +226,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }
-    // Keeps nothing if a buyer's or refinery's joint would be left with a planned pipe that nothing can drill.
+    // Creates nothing if the remaining pipe is only planned and ends at a buyer or refinery, because nothing could
+    // drill it.
     if (AppliesRule(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
                                                  : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};

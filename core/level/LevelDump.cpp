@@ -16,7 +16,7 @@ struct DumpStyle {
 
     template <class T, class... Types>
     static constexpr bool OneOf = (std::is_same_v<T, Types> || ...);
-    // Rocks and lava are written only once, before the states.
+    // Leaves these types out of the states. Rocks and lava, for example, are written only once, before the first state.
     template <class T>
     static constexpr bool Skips =
         OneOf<T, std::vector<std::shared_ptr<RockWell>>, std::vector<LavaWell>, ObjectList<Well>, Ground, LevelConfig,

@@ -20,10 +20,10 @@ struct Steps {
     bool Includes(int tick) const;
 };
 
-// Returns the state in the form of a dump, without zeros and without values that only the rules need.
+// Returns a level's state as readable text. Zeros, and values that only the rules need, are left out.
 std::string StateText(const LevelData& data);
 
-// Writes one file for each recording, named after source, flavour, player and occasion. If a replay fails, its file
+// Writes one file for each recording, named after source, flavour, player and year. If a replay fails, its file
 // contains the error.
 void RunAndStore(const std::vector<TestData>& datas, const std::string& sourceName,
                  const std::filesystem::path& resultPath, const std::string& fileFlavor, Steps steps);

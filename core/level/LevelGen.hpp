@@ -8,8 +8,8 @@
 // the order of random draws must not change. The random generator in LevelData isn't used.
 namespace Gushmere::LevelGen {
 
-// Both functions return the generator's final seed and set Initialized. They throw if the input asks for more than a
-// level can hold.
+// Generates the content of a level. Returns the generator's final seed and sets `Initialized`. Throws if the input asks
+// for more than a level can hold.
 uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig,
                            const LevelGenInput& input, int replayVersion);
 uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
@@ -19,7 +19,7 @@ uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, c
 
 // Describes how a formation grows from its nodes: steps to the side, random offsets and thickness.
 struct FormationShape {
-    int SegmentSize = 0;   // the number of steps in each formation
+    int SegmentSize = 0;   // how many steps a formation grows on average
     Fix32 VerticalFactor;  // the fraction of steps that grow vertically; only for crosses
     Fix32 GameEdgePadding;
     Fix32 DeltaIMin, DeltaIMax;

@@ -12,8 +12,8 @@ namespace Gushmere {
 
 namespace {
 
-// Returns the first number, from 0 to 1, of Knuth's subtractive generator. Stored levels depend on how large seeds
-// overflow here.
+// Returns the first number, from 0 to 1, of Knuth's subtractive generator. With large seeds the calculation overflows.
+// This must stay the same, because stored levels depend on it.
 double FirstKnuthDouble(int32_t seed) {
     constexpr int32_t most = std::numeric_limits<int32_t>::max();
     const auto lift = [](int32_t value) { return value < 0 ? value + most : value; };

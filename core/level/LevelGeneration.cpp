@@ -76,8 +76,8 @@ void LimitRocks(int amount, const FormationShape& shape) {
     Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
 }
 
-// Each formation is a chain of nodes that grows in both directions from its first node. A node has a top and a bottom
-// point, and two triangles connect each pair of neighbours.
+// Creates rock formations. Each is a chain of nodes that grows in both directions from its first node. A node has a top
+// and a bottom point, and two triangles connect each pair of neighbours.
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     struct Node {
@@ -210,7 +210,7 @@ bool MeetsLava(const LevelData& data, const LavaWell& pool) {
     });
 }
 
-// Lava replaces the rock that it touches. The rest of the rock keeps its bounding box.
+// Removes the rock that the lava touches. The remaining rock keeps its bounding box.
 void MeltRocks(LevelData& data, const LavaWell& pool) {
     for (const auto& rock : data.RockWells) {
         if (!BoxesMeet(pool, *rock)) continue;

@@ -59,7 +59,8 @@ void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLeve
     GenerateGems(data, config, genConfig, chance, random, layer);
 }
 
-// Like GenerateSlither, but formations also grow vertically, with horizontal and vertical steps exchanged.
+// Generates formations like GenerateSlither does, but some of their steps are vertical, with the horizontal and
+// vertical offsets exchanged.
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     enum Side { Left, Right, Up, Down };
@@ -123,7 +124,7 @@ Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, 
     Formations result;
     result.Shapes.resize(static_cast<size_t>(std::max(amount, 0)));
     for (const Node& node : nodes) {
-        // `low` and `high` are the sides of the arm that leads to the next node.
+        // Adds the arm from this node to the neighbour in a direction. `low` and `high` are the sides of the arm.
         const auto join = [&](Side towards, Side low, Side high) {
             if (node.Beside[towards] < 0) return;
             const auto& next = at(node.Beside[towards]).Points;

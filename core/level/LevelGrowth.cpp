@@ -154,8 +154,8 @@ void Level::DoSpillageTick() {
         }
         if (rig.OverflowTimer >= config.RigTimer) {
             if (!wasBreached && rig.RigOverflowTimerBreached) rig.RigOverflowTimerBreached.Raise(*this, {rig});
-            // Draws one number per tick for each rig that can spill, whether or not it does, because later draws depend
-            // on it.
+            // Every rig that can spill oil draws one random number per tick, even if it doesn't spill. All later random
+            // numbers depend on this.
             const Fix32 luck = data->Random.Range(Fix32::Zero(), Fix32::One());
             if (luck < config.RigSpillageChance * config.TickDelay) {
                 const Fix64 spilled = TMath::Clamp(rig.Supply.Oil - fullFrom, Fix64::Zero(), rig.Supply.Oil);

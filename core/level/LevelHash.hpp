@@ -12,8 +12,8 @@ namespace Gushmere {
 
 uint64_t HashLevel(const LevelData& data);
 
-// One hash per field, such as "Wells.Supply.Oil", combined from all objects that have this field. The order is that of
-// the state.
+// One hash per field, such as "Wells.Supply.Oil", combined from all objects that have this field. The fields are in the
+// order of the level's state.
 using FieldHashes = std::vector<std::pair<std::string, uint64_t>>;
 FieldHashes HashLevelFields(const LevelData& data);
 

@@ -4,8 +4,8 @@
 // Lava heats joints, and a hot joint that is closed turns its well's oil into gas.
 namespace Gushmere {
 
-// Must run after the last step of a tick that creates joints, because it also records which joints are on wells for the
-// following steps.
+// Heats joints in lava and cools the others. Must run after all steps of a tick that create joints, because it also
+// records which joints are on wells for the following steps.
 void Level::DoElbowHeatTick() {
     const Fix32 cooling = config.ElbowHeatCooldownFactor * config.TickDelay;
     const Fix32 lavaHeat = config.ElbowLavaHeat * config.TickDelay;

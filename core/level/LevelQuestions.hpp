@@ -31,7 +31,8 @@ bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
 // version of the rules.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
-bool IsBoardedUp(const LevelData& data, const Company& company);  // whether the other buyer has the exclusive right
+// Whether the buyer is closed because the other one has a contract.
+bool IsBoardedUp(const LevelData& data, const Company& company);
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
     return company.ProductChangeTime > config.TickDelay * data.TimedTicks();
 }
@@ -47,8 +48,9 @@ bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition pos
 Well* WellAt(LevelData& data, GamePosition position);
 bool PipeCrosses(const Pipe& pipe, const Well& well);  // also true if the pipe ends in the well
 bool LavaAt(const LevelData& data, GamePosition position);
-const RockWell* RockAt(const LevelData& data, GamePosition position);  // hard rock, if both kinds of rock are there
-std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // without removed pipes
+// The rock at this position, or null; hard rock if there are both kinds.
+const RockWell* RockAt(const LevelData& data, GamePosition position);
+std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);  // without removed pipes
 int GetElbowValency(const Elbow& elbow);
 bool ElbowsConnected(const Elbow& e1, const Elbow& e2);
 bool CanBranchElbow(const LevelConfig& config, const Elbow& elbow);

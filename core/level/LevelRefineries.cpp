@@ -52,7 +52,8 @@ Fix64 Leak(const LevelConfig& config, Fix64& supply, Fix32 rate) {
 
 }  // namespace
 
-// A silo can't be converted if it holds more than a refinery can store, or if a neighbour is too close.
+// Returns whether a silo can become a refinery. It mustn't hold more than a refinery can store, and no neighbour may be
+// too close.
 bool CanConvertSiloToRefinery(const LevelData& data, const LevelConfig& config, const Silo& silo) {
     return !silo.Merged && !silo.Converted && silo.Supply.Oil <= config.RefineryOilStorage &&
            BuildingFits(data, config, silo.Position, config.RefineryHalfWidth, &silo);

@@ -5,9 +5,11 @@
 
 namespace Gushmere {
 
-// Only the centre must lie within the level, so a building may extend beyond its edge.
+// Returns whether a building fits at this position. Only its centre must lie within the level, so it may extend beyond
+// the edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const void* leaving) {
-    const auto isFree = [&](const auto& buildings, Fix32 half) {  // buildings may touch
+    // Returns whether none of these buildings overlaps; they may touch.
+    const auto isFree = [&](const auto& buildings, Fix32 half) {
         return std::ranges::none_of(buildings, [&](const auto& one) {
             if (&one == leaving) return false;
             if constexpr (requires { one.Converted; }) {

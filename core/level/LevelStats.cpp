@@ -20,7 +20,8 @@ void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
 
-// Adds up each field that both records have.
+// Adds each value of `toAdd` to the value with the same name in `total`. Fields that exist in only one of them are
+// ignored.
 template <class List>
 void AddList(List& total, const List& toAdd) {
     List::Fields(total, [&](const char* name, auto& sum) {

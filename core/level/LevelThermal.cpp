@@ -139,7 +139,7 @@ std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const
     return faces;
 }
 
-// A face that contains several wells has no effect on any of them.
+// Removes the faces that contain several wells, since they don't affect any of them.
 void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
     std::vector<int> users(static_cast<size_t>(faceCount));
     for (const ThermalWell& well : wells)

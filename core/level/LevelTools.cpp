@@ -44,7 +44,7 @@ Level::Refusal Level::RefuseDowserAt(Fix32 i) const {
     return Refuse(CouldNotAffordException("Trying to place dowser at invalid location while playing a replay."));
 }
 
-// The order of the random draws must not change.
+// Creates a dowser. Its random numbers must always be drawn in the same order, because recordings depend on it.
 Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     if (!DowserFits(*data, config, i)) return RefuseDowserAt(i);
     LCPrng& random = data->Random;
@@ -52,7 +52,7 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     Dowser& dowser = data->Dowsers.Add(*this, i);
     dowser.MoveInstant = instant;
 
-    int n;  // the number of stops on the dowser's way
+    int n;  // how often the dowser stops to search
     Fix32 end;
     Fix32 distance;
     if (well) {

@@ -94,8 +94,8 @@ private:
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // `worth` computes a silo's score from its expected free fraction; `fill` is the wagon's own filled or free
-    // fraction.
+    // Rates all silos as destinations of the wagon. `worth` computes a silo's score from its expected free fraction,
+    // and `fill` is the filled or free fraction of the wagon itself.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);
@@ -170,7 +170,8 @@ private:
         if (refinery) Consider(score, WagonGoalType::Refinery, refinery->Index);
     }
 
-    // For oil, the score depends on the wagon's free space; for petrol, on the refinery's stock.
+    // Considers each refinery as the wagon's next goal. The score for oil depends on the wagon's free space, that for
+    // petrol on the refinery's stock.
     void ConsiderLoadingFromRefineries(bool takesOil) {
         const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
         for (const Refinery& refinery : data.Refineries) {
@@ -222,9 +223,8 @@ private:
 
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
-// Computes what each building will contain once all wagons that are heading there have arrived. The fields first
-// contain amounts, then fractions. For rigs they contain the wagons' free space, from which the search computes a
-// priority.
+// Predicts how full each building will be when all wagons that are heading there have arrived, as fractions of its
+// storage. For rigs, wagonPriority adds up the free space of these wagons.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();

@@ -62,8 +62,8 @@ void Level::RemoveWaterFromNetwork(Fix64 amount, Pipe& consumer) {
     MarkWaterPaths(sources, consumer);
 }
 
-// Marks the water's route for display: on the shortest path from each source to the consumer, pipes get a flow of 100,
-// with a sign for its direction.
+// Marks the route of the water, so that it can be displayed. Pipes on the shortest path from each source to the
+// consumer get a flow of 100, whose sign is the direction.
 void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
     static constexpr int NotYet = -1;
     const std::vector<uint8_t>& source = network.WaterSource;

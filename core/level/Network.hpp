@@ -91,7 +91,7 @@ public:
     GamePosition perpendicualarDirection;  // (J, -I) of `direction`
     GamePosition direction;                // a unit vector from start to end
     Fix32 ProgressStart;                   // the fraction drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();      // the position that the drill from the end has reached, 1 to 0
+    Fix32 ProgressEnd = Fix32::One();      // the end of the undrilled part; below 1 if drilled from the far end
     Fix32 UpgradeProgress;
     Fix64 SavedByWater;  // money saved during drilling; not part of the pipe's refund
 

@@ -11,7 +11,7 @@ namespace Gushmere {
 struct Elbow;
 struct Pipe;
 
-// The objects of a list, in their order, without those that were removed and no longer affect the level.
+// Lists the objects of an ObjectList that still affect the level, in the same order. Removed objects are left out.
 template <class T>
 class Standing {
 public:

@@ -50,7 +50,7 @@ std::unique_ptr<Level> TryRules(const LevelConfig& rules) try {
     };
     auto level = rules.IsDeepMode ? create(DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{})
                                   : create(LevelGenConfig::Classic(), LevelGenInput::SampleInput(1));
-    level->DoTick();  // reads rules that aren't needed for creating a level
+    level->DoTick();  // a tick also reads rules that aren't needed for creating the level
     return level;
 } catch (const UnplayableRules&) {
     throw;

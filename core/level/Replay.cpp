@@ -72,7 +72,7 @@ void Replay::DoTickCommands() {
 }
 
 void Replay::RequireEnd() const {
-    // If a command's tick has passed, neither this command nor any after it is performed.
+    // A command whose tick has passed can't be performed any more, and blocks all commands after it.
     const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
     const bool commandsLeft = next >= age && next < MostTicks;
     if (!commandsLeft && !level->EndsAutomatically()) {

@@ -33,8 +33,8 @@ public:
     // Replays up to the recording's last tick and returns the level for the player to continue. New commands are added
     // to the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();
-    // Like ResumePlaying, but for a level that was left unfinished: performs the commands after its last tick, without
-    // simulating another tick.
+    // Restores a level that was left unfinished. Like ResumePlaying, but also performs the commands after the last
+    // tick, without simulating another tick.
     std::unique_ptr<Gushmere::Level> ResumeInterrupted();
 
 private:

@@ -5,7 +5,7 @@ namespace Gushmere {
 // The changes to the rules, each with the version that introduced it. A recording stores its version and is always
 // replayed by those rules, so the code tests for a change wherever old and new rules differ.
 enum class RuleChange {
-    // 11 is the oldest version that can be played.
+    // The versions begin after 11, which is the oldest one that can be played.
 
     JointsHoldStock = 12,  // the content of joints counts as unsold and is valued when the level ends
     MolesSmellGasEdge = 12,
@@ -21,8 +21,8 @@ enum class RuleChange {
     HeldTimeHoldsAll = 16,      // while a tutorial stops the calendar, buyers, banks and wells wait too
     OnlyOffersAreSold = 16,     // refuses commands that the rules don't offer
     FreeStepsNeedNoMoney = 16,  // a player in debt can still drill if it costs nothing
-    WaterSavingIsBooked = 16,   // savings through water are recorded, and deducted from a stopped pipe's refund
-    PlansNeedDrills = 16,       // a stopped pipe leaves no planned pipe at a buyer's or refinery's joint
+    WaterSavingIsBooked = 16,   // water savings are recorded, and deducted from a stopped pipe's refund
+    PlansNeedDrills = 16,       // no undrilled pipe is left at a buyer's or refinery's joint
     RefineriesHoldStock = 16,   // a converted silo's oil moves to the refinery and counts as unsold
     LeaseIsPaidBackOnce = 16,   // the refund covers only leased months, and not the last one
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.

@@ -57,10 +57,10 @@ struct Mole {
 };
 
 struct Dynamite {
-    GamePosition Position;  // the position of the carrier
+    GamePosition Position;  // the position of the mole that carries the dynamite
     GamePosition Goal;
     GamePosition ExplosionTarget;
-    Fix32 GoalTime = Fix32::Neg1();  // negative while the carrier is digging
+    Fix32 GoalTime = Fix32::Neg1();  // when the carrier dropped the dynamite; negative while it is moving
     bool Done = false;
     bool DroppedOffDynamite = false;
     bool DidExplosion = false;
@@ -91,7 +91,7 @@ struct ScannerGhost {
     Fix32 StillTime;
     GamePosition PreviousPosition;
     Fix32 Motion;
-    // Caches the price of the last radius, since a preview can stay at its largest radius for a long time.
+    // The radius for which RadiusPrice was calculated. The price is only calculated again when the radius changes.
     Fix32 PricedRadius = Fix32::Neg1();
     Fix64 RadiusPrice;
 
@@ -100,7 +100,7 @@ struct ScannerGhost {
     bool InBounds() const;
     Fix32 Radius() const;
     Fix64 Price() const;
-    void MoveTo(GamePosition position);  // limited to the visible ground
+    void MoveTo(GamePosition position);  // moves the preview, but never beyond the visible ground
 
     GUSHMERE_SHOW(Position, StillTime)
     GUSHMERE_SHOW_ANSWERS(InBounds, Radius, Price)

@@ -16,7 +16,7 @@ std::vector<float> ToFloatArray(const std::vector<Number>& numbers) {
     return floats;
 }
 
-// The result is as long as the longer list; an absent list counts as an empty one.
+// Adds two lists element by element. The result is as long as the longer list. An absent list counts as an empty one.
 template <class Number>
 std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toAdd) {
     if (total.size() < toAdd.size()) std::swap(total, toAdd);

@@ -3,7 +3,8 @@
 
 #include "core/maths/Shapes.hpp"
 
-// Intersection tests. Products are exact wherever their sign decides. Each test says whether edges count as inside.
+// Intersection tests. Products are computed exactly wherever the result depends on their sign. The comment of each test
+// says whether its edges count as inside.
 namespace Gushmere::Collision {
 
 // Returns whether p lies strictly inside the triangle. The order of the corners doesn't matter.
@@ -21,7 +22,7 @@ constexpr bool PointInTriangle(GamePosition p, const Triangle& t) { return Point
 constexpr bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3) {
     return PointInTriangle({x, y}, {x1, y1}, {x2, y2}, {x3, y3});
 }
-// Like the test above, but the caller chooses the result for points on an edge or a corner.
+// Like PointInTriangle without results, but the caller chooses what to return for points on an edge or a corner.
 bool PointInTriangle(GamePosition p, const Triangle& t, bool edgeResult, bool cornerResult);
 bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool edgeResult,
                      bool cornerResult);
@@ -29,7 +30,8 @@ bool PointOnTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, F
 // A point within the rounding error of one product counts as lying on the segment.
 bool PointOnSegment(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, bool endpointResult);
 
-// The box is given by two opposite corners, in any order.
+// These functions return whether a point is in a box that is given by two opposite corners, in any order. `Nonstrict`
+// includes the edges.
 bool PointInBoxNonstrict(Fix32 x, Fix32 y, Fix32 xmin, Fix32 ymin, Fix32 xmax, Fix32 ymax);
 bool PointInBoxNonstrict(float x, float y, float xmin, float ymin, float xmax, float ymax);
 bool PointInBoxStrict(Fix32 x, Fix32 y, Fix32 xmin, Fix32 ymin, Fix32 xmax, Fix32 ymax);
@@ -47,14 +49,14 @@ bool CircleAABBIntersection(Fix32 circleX, Fix32 circleY, Fix32 radius, Fix32 le
 bool CircleSquaredAABBIntersection(Fix32 circleX, Fix32 circleY, Fix64 radiusSquared, Fix32 left, Fix32 right,
                                    Fix32 top, Fix32 bottom);
 
-// The next three tests only check corners, so they miss edges that cross between corners. Level generation relies on
-// this behaviour.
+// Returns whether a corner of one triangle lies in the other. Like the next two functions, it misses edges that only
+// cross between their corners. Level generation relies on this behaviour.
 bool TrianglesIntersect(const Triangle& t1, const Triangle& t2);
 bool TriangleCircleIntersect(const Triangle& triangle, GamePosition center, Fix32 radius);
 Fix32 TriangleCircleDist(const Triangle& triangle, GamePosition center);
 bool CirclesIntersect(Fix32 r1, Fix32 x1, Fix32 y1, Fix32 r2, Fix32 x2, Fix32 y2);  // circles that touch do intersect
 
-// Always false for collinear segments.
+// Returns whether the two segments intersect. Always returns false for collinear segments.
 bool SegmentsIntersect(GamePosition s1, GamePosition e1, GamePosition s2, GamePosition e2);
 bool LinesIntersect(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, Fix32 x4, Fix32 y4);
 GamePosition LineLineIntersection(GamePosition a, GamePosition b, GamePosition c,

@@ -164,8 +164,8 @@ struct Fix32 {
     static Fix32 Atan2(Fix32 y, Fix32 x);
     static Fix32 Pow(Fix32 a, Fix32 b);
 
-    // For completeness only; no rule uses these functions. Their results are close to the true value, but not always
-    // the nearest one.
+    // Functions that no game rule uses; they only complete the class. Their results are close to the true value, but
+    // not always the nearest one.
     static constexpr Fix32 Div(Fix32 a, Fix32 b) { return a / b; }
     static Fix32 SqrtPrecise(Fix32 a) { return Sqrt(a); }
     static constexpr Fix32 Rcp(Fix32 a) { return One() / a; }

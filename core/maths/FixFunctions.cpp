@@ -30,7 +30,7 @@ constexpr uint64_t SlowRoot(UInt128 square) {
 // a comparison corrects the last one.
 
 struct InverseRoot {
-    uint32_t Value;  // 31 fraction bits; the first entry, 2, is reduced to fit
+    uint32_t Value;  // with 31 fraction bits; the first one is slightly less than 2, to fit
     uint32_t Fall;   // the difference to the next entry
 };
 
@@ -148,7 +148,7 @@ bool ReachesAngle(uint64_t y, uint64_t x, bool xNegative, const Wide& angle) {
     return xNegative ? !(down < up) : !(up < down);
 }
 
-// Takes raw values and returns a raw value with `bits` fraction bits.
+// Returns the angle of the point (x, y). Arguments and result are fixed-point numbers with `bits` fraction bits.
 int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
     uint64_t y = Magnitude(rawY);
     uint64_t x = Magnitude(rawX);
@@ -212,7 +212,8 @@ constexpr auto exp2Points = [] {
 
 constexpr int64_t MulShift(int64_t a, int64_t b, int shift) { return static_cast<int64_t>((Int128{a} * b) >> shift); }
 
-// Returns log2 of a mantissa from 1 to 2 (63 fraction bits), with 64 fraction bits; only the last two may be wrong.
+// Returns log2(1 + t) for a small t. The argument has 70 fraction bits, the result 64, of which the last two may be
+// wrong.
 int64_t LogTail(int64_t t) {
     // 1 / (n ln 2), 62 fraction bits
     constexpr int64_t c1 = 0x5c551d94ae0bf85e, c2 = 0x2e2a8eca5705fc2f, c3 = 0x1ec709dc3a03fd75,
@@ -243,7 +244,8 @@ uint64_t Exp2(uint64_t fraction) {
     return point + (MulHigh(point, MulHigh(x, sum) << 1) >> 7);
 }
 
-// Arguments and result are raw values with `bits` fraction bits. `a` must be above 0.
+// Returns a to the power of b. Arguments and result are fixed-point numbers with `bits` fraction bits. `a` must be
+// above 0.
 int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const int shift = std::countl_zero(static_cast<uint64_t>(a));
     const uint64_t mantissa = static_cast<uint64_t>(a) << shift;
@@ -251,7 +253,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const Int128 log = (Int128{whole} << 64) + Log2(mantissa);
     if (b == 0 || (mantissa == uint64_t{1} << 63 && whole == 0)) return int64_t{1} << bits;
 
-    // The exponent of 2, with 64 fraction bits.
+    // Computes the exponent in a^b = 2^exponent, with 64 fraction bits.
     const bool negative = (log < 0) != (b < 0);
     const UInt128 size = static_cast<UInt128>(log < 0 ? -log : log);
     const uint64_t times = Magnitude(b);
@@ -276,7 +278,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
             return least > static_cast<UInt128>(most) ? most : static_cast<int64_t>(least);
     }
 
-    // Computes the result again with three times the bits.
+    // The fast result can't be rounded safely, so it is computed again with three times as many bits.
     Wide exactLog = Exact::Log2(mantissa);
     const Wide exactWhole{{0, 0, 0, static_cast<uint64_t>(whole < 0 ? -whole : whole)}};
     exactLog = whole < 0 ? exactWhole - exactLog : exactWhole + exactLog;
@@ -329,7 +331,7 @@ Fix32 Fix32::Sin(Fix32 a) {
     const uint64_t size = Magnitude(a.m_rawValue);
     const uint64_t turn = size * perTurn + ((size * perTurnRest) >> 32);
 
-    // Starts at the nearest point of the table and adds the series, to 30 bits.
+    // Looks up the nearest point in the table and corrects it with a short series, which gives 30 exact bits.
     const uint64_t nearest = (turn + (uint64_t{1} << 54)) >> 55;
     const SinPoint point = sinPoints[nearest & 511];
     constexpr int64_t twoPi = 1686629713;                                                        // 28 fraction bits

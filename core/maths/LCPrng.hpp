@@ -29,7 +29,7 @@ public:
     void Next() {
         Seed = Multiplier * Seed + Increment;
         if ((Modulus & (Modulus - 1)) == 0) {
-            Seed &= Modulus - 1;  // if the modulus is a power of two; 0 keeps all 64 bits
+            Seed &= Modulus - 1;  // for powers of two, and for 0, which keeps all 64 bits
         } else {
             Seed %= Modulus;
         }
@@ -50,9 +50,8 @@ public:
     std::vector<Fix32> DistributedArray(Fix32 min, Fix32 avg, int number);
     std::vector<Fix64> DistributedArray(Fix64 min, Fix64 avg, int number);
 
-    // ChooseFromList draws a fixed-point fraction, the array version a single-precision one, and they consume different
-    // numbers of draws. A rule must therefore always use the same version. An empty container returns a default T
-    // without a draw.
+    // Returns a random entry, or a default T if the container is empty. ChooseFromArray consumes different random
+    // numbers, so a rule must always use the same one of the two functions.
     template <class T>
     T ChooseFromList(const std::vector<T>& list) {
         if (list.empty()) return T{};

@@ -18,9 +18,9 @@ enum class SeedPurpose : uint64_t {
     DeepLevel = 9,
     BonusIsland = 10,
     Dice = 11,
-    Cards = 12,    // one per campaign and year
+    Cards = 12,    // the card game; one seed per campaign and year
     Scenery = 13,  // the clouds and the ground's appearance in a level
-    Rivals = 14,   // rivals' offers for the shares; one per campaign and year
+    Rivals = 14,   // rivals' offers for the shares; a new seed for each campaign and year
 };
 
 // Makes a seed for LCPrng, below 2^31, from its purpose and its owner. LCPrng has one short cycle, so seeds that are
@@ -29,8 +29,8 @@ uint64_t MixSeed(SeedPurpose purpose, uint64_t owner, uint64_t which = 0);
 
 using SeedSource = std::function<uint64_t()>;
 
-// Makes seeds whose sequences must not overlap, such as those of one campaign's lands, by spacing them out on the
-// generator's cycle. `draw` is called once for the start and once for each seed.
+// Returns seeds for random sequences that don't overlap, such as those of one campaign's lands. `draw` is called once
+// for the start and once for each seed.
 std::vector<uint64_t> SpreadSeeds(size_t count, const SeedSource& draw);
 
 }  // namespace Gushmere

@@ -33,7 +33,7 @@ public:
     // Returns the values for the campaign's statistics; empty unless the level was accepted.
     const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }
 
-    // These results are only valid for an accepted level outside campaigns.
+    // Returns the profit. Only valid for an accepted level outside campaigns.
     int Profit() const { return profit; }
     int Depth() const { return depth; }  // 0 except in deep mode
 

@@ -16,7 +16,7 @@ namespace Gushmere::Multiplayer::Models {
 
 // ---- Rooms
 
-// A value of -1 means that the host chose nothing.
+// The settings of a new private game. -1 means that the host has chosen no value.
 struct MakePrivateRoom {
     GUSHMERE_MEMBERS((std::vector<int32_t>, UserIDs), (std::string, CampaignName), (int32_t, Difficulty, -1),
                      (int32_t, StartingMoney, -1), (int32_t, TurnTimerMinutes, -1), (bool, EnableAI, true))
@@ -38,7 +38,7 @@ struct RoomInvitesResponse {
         struct UserInfo {
             GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined), (Addition<int32_t>, UserID))
         };
-        // Campaigns set MpCampaignSettings; single games have a level instead.
+        // Invitations to campaigns contain MpCampaignSettings, those to single games contain SingleGameLevelInfo.
         GUSHMERE_MEMBERS((std::vector<UserInfo>, Users), (int32_t, ID), (std::string, CreatorName),
                          (std::optional<Models::MpCampaignSettings>, MpCampaignSettings),
                          (std::optional<MakePrivateSingleGame>, SingleGameLevelInfo))
@@ -98,7 +98,7 @@ struct ActiveCampaign {
     DateTime timeStamp() const;  // converts the database's 8 bytes; throws if there are fewer
 };
 
-// The definition is a JSON text.
+// The answer to a request for a campaign's definition, which it contains as a JSON text.
 struct GetCampaignDefinition {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (int32_t, Difficulty),
                      (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))

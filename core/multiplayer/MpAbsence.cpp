@@ -24,7 +24,7 @@ bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveRea
         return true;
     }
     player->LeaveReason = reason;
-    if (!player->InGame()) return true;  // knocked out: keeps their results, and no AI needs to take over
+    if (!player->InGame()) return true;  // players who were knocked out keep their results and need no AI
     player->OldUserID = player->UserID;
     player->UserID = -1;
     player->IsBot = true;

@@ -50,7 +50,7 @@ enum class RepayLoanResult : uint8_t {
     BadPlayerID = 5
 };
 
-// Only for the server: an offer together with its occasion, and the badges that the server awards.
+// Only for the server: an offer together with its year, and the badges that the server awards.
 struct MpSaloonOffer {
     GUSHMERE_MEMBERS((int32_t, Occasion), (SaloonOffer, Offer))
 };
@@ -61,14 +61,14 @@ struct MpLevelBadge {
 using OffersByOccasion = std::map<int32_t, std::vector<SaloonOffer>>;
 
 // The server's record of an online campaign, with its rules. Each player moves at their own pace: they play their
-// level, then bid for the next occasion's land and shares. When all players have bid, the next occasion begins.
+// level, then bid for the next year's land and shares. When all players have bid, the next year begins.
 //
 // An invalid request changes nothing and never throws. The caller must take playerID from the session, never from the
 // message. Operations on one campaign must not run at the same time; different campaigns may use several threads and
 // share definitions.
 struct MpCampaign {
     static constexpr int STARTING_OCCASION = 1;
-    static constexpr int LOANUNITS_MAX = 20;  // the maximum number of loans per occasion
+    static constexpr int LOANUNITS_MAX = 20;  // the maximum number of loans per year
 
     struct MpCampaignSettings {
         GUSHMERE_MEMBERS((std::optional<int32_t>, TenantStartingMoney))
@@ -147,7 +147,7 @@ struct MpCampaign {
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;
     void ResolveStockAuction();
-    MpPlayer* GetBestStockAuctionBid(int occasion);  // null until all players have bid
+    MpPlayer* GetBestStockAuctionBid(int occasion);  // returns the highest bidder; null until all players have bid
 
     // --- AI seats (MpAI.cpp)
     void DoAiStuff();

@@ -59,8 +59,8 @@ std::string MpCampaign::ToStoredText() const {
     return record.dump(-1, ' ', false, OrderedJson::error_handler_t::replace);
 }
 
-// The definition in the text is meant for readers without access to the server. It lacks the level rules, so it isn't
-// used here.
+// Reads an online campaign from its stored text. The definition in this text isn't used: it lacks the level rules, and
+// is meant for readers without access to the server.
 MpCampaign MpCampaign::FromStoredText(std::string_view text, const DefinitionSource& definitions) {
     auto game = JsonFields::Parse<MpCampaign>(text, false);
     game.Campaign = definitions(game.CampaignDefinitionID);

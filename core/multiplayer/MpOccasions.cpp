@@ -105,7 +105,8 @@ bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     if (!player.InGame() || !isBankrupt(player)) return false;
     const auto keepsShares = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
-        const auto worth = [](const MpPlayer& who) {  // uses the money at the occasion's start, before any bids
+        // Compares the money at the start of the year, and then the shares.
+        const auto worth = [](const MpPlayer& who) {
             return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
         };
         return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);

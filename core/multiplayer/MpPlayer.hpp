@@ -18,7 +18,7 @@ struct MpUpgradePurchase {
     GUSHMERE_MEMBERS((std::string, UpgradeName), (int32_t, Occasion))
 };
 
-// A bid for an estate in an occasion's auction: the most that the player pays, and the estate's priority on their list
+// A bid for an estate in a year's auction: the most that the player pays, and the estate's priority on their list
 // (smallest first). For an estate that the player holds, Bid is the price paid.
 struct MpEstateBid {
     GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, Occasion), (int32_t, Bid), (int32_t, Priority),
@@ -32,13 +32,13 @@ struct MpLevelReplay {
     GUSHMERE_MEMBERS((std::optional<std::vector<LevelCommand>>, LevelCommands), (int32_t, ReplayVersion))
 };
 
-using OccasionValues = std::map<int32_t, int32_t>;  // values by occasion
+using OccasionValues = std::map<int32_t, int32_t>;  // values by year
 using OccasionLists = std::map<int32_t, std::vector<int32_t>>;
 using OccasionReplays = std::map<int32_t, MpLevelReplay>;
 using StatsByKey = std::map<std::string, MpCampaignStat>;
 
-// A seat of an online campaign, with its money, decisions and results for each occasion. It belongs to a user, to an AI
-// or to nobody yet; in the last two cases, UserID is -1.
+// A seat of an online campaign, with its money, decisions and results for each year. It belongs to a user, to an AI or
+// to nobody yet; in the last two cases, UserID is -1.
 struct MpPlayer {
     GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, UserID, -1), (int32_t, Occasion, 1), (int32_t, Money),
                      (int32_t, Stocks), (OccasionValues, LoanUnitsPerOccasion), (bool, IsBot),
@@ -56,9 +56,9 @@ struct MpPlayer {
     MpPlayer(int numOccasions, int startingMoney, std::string tenantName);
 
     bool InGame() const { return !KnockoutOccasion.has_value(); }
-    std::vector<std::string> GetUpgradeNames(int occasion) const;  // upgrades bought up to and including that occasion
+    std::vector<std::string> GetUpgradeNames(int occasion) const;  // upgrades bought in this year or earlier
     int GetLoanUnits(int occasion) const;
-    // Returns the money at the start of the given occasion or, if unknown, of the latest one before it; 0 if there is
+    // Returns the money at the start of the given year or, if unknown, of the latest year before it; 0 if there is
     // none.
     int GetLatestStartOfOccasionMoney(int occasion) const;
     void AddMoney(int64_t amount) { Money = Raw::Wrap32(Money + amount); }
@@ -67,7 +67,7 @@ struct MpPlayer {
     void UpdateStat(const std::string& key, int value, MpCampaignStatType type) { UpdateStat(key, Fix64(value), type); }
 };
 
-// Returns the value stored for this occasion, or nullopt if there is none.
+// Returns the value stored for this year, or nullopt if there is none.
 std::optional<int32_t> FindValue(const OccasionValues& values, int occasion);
 
 }  // namespace Gushmere::Multiplayer

@@ -28,7 +28,8 @@ bool MpCampaign::BuySaloonOffer(int playerID, int saloonOfferID) {
     return player && BuySaloonOffer(*player, saloonOfferID);
 }
 
-// An offer can be taken several times. Each time, the player pays for it and it takes effect.
+// Lets the player accept an offer of the saloon. An offer can be accepted several times; each time, the player pays for
+// it and it takes effect.
 bool MpCampaign::BuySaloonOffer(MpPlayer& player, int saloonOfferID) {
     const auto offers = SaloonOffers.find(player.Occasion);
     if (offers == SaloonOffers.end()) return false;

@@ -20,7 +20,7 @@ std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Ca
 }  // namespace MultiplayerLandAuctionAI
 
 namespace MultiplayerStockAuctionAI {
-// Returns a share of the seat's money that grows over the game, and at least 1.
+// Returns an AI's bid for shares: a part of its money that changes in the course of the game, and at least 1.
 int CalculateRivalBids(const Gushmere::Campaign::StockAuctionAIConfig& aiConfig, const MpPlayer& ai,
                        const MpCampaign& data, LCPrng& rng);
 }  // namespace MultiplayerStockAuctionAI

@@ -13,7 +13,7 @@ struct SaloonOffer;
 struct SaloonOfferDefinition;
 }  // namespace Gushmere::Campaign
 
-// What happened during one occasion of an online campaign. The server sends it as JSON, and clients store it as bytes.
+// The events of one year in an online campaign. The server sends them as JSON, and clients store them as bytes.
 namespace Gushmere::Multiplayer::Models {
 
 // clang-format off
@@ -76,7 +76,7 @@ struct CampaignLandAuctionOffer {
     friend bool operator==(const CampaignLandAuctionOffer&, const CampaignLandAuctionOffer&) = default;
 };
 
-// A player's results and balances: at the start of the occasion, after its land auction, and at its end.
+// A player's results and balances at the start of the year, after its land auction, and at its end.
 struct PlayerRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
 };

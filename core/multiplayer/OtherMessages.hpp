@@ -113,10 +113,11 @@ struct Replay {
 
 }  // namespace Gushmere::Multiplayer::Models
 
-// The counterpart of GUSHMERE_MESSAGES for these messages.
-// clang-format off
-#define GUSHMERE_OTHER_MESSAGES(F) \
-    F(PostUser) F(UserSaltResponse) F(UserLoginResponse) F(GameCenterAuth) F(AddSteamFriendsRequest) F(PostFirebaseToken) \
-    F(RoomJoined) F(RoomUserInfo) F(RoomInfo) F(CampaignDefinitionNames) F(FindGameBySteamSessionID) \
-    F(PlayerUpgrades) F(OwnedArtifact) F(PlayerArtifact) F(GetArtifacts) F(ArtifactOffer) F(ArtifactOffers) F(HigherLowerGame) F(LandAuctionOfferPlayer) F(MpReplayReview) F(Replay)
+// Lists the types of these messages, as GUSHMERE_MESSAGES does for all others.
+#define GUSHMERE_OTHER_MESSAGES(F)                                                                                  \
+    F(PostUser)                                                                                                     \
+    F(UserSaltResponse) F(UserLoginResponse) F(GameCenterAuth) F(AddSteamFriendsRequest) F(PostFirebaseToken)       \
+        F(RoomJoined) F(RoomUserInfo) F(RoomInfo) F(CampaignDefinitionNames) F(FindGameBySteamSessionID)            \
+            F(PlayerUpgrades) F(OwnedArtifact) F(PlayerArtifact) F(GetArtifacts) F(ArtifactOffer) F(ArtifactOffers) \
+                F(HigherLowerGame) F(LandAuctionOfferPlayer) F(MpReplayReview) F(Replay)
 // clang-format on

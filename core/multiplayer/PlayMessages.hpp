@@ -11,7 +11,7 @@
 #include "core/multiplayer/MpPlayer.hpp"
 #include "core/multiplayer/OccasionRecap.hpp"
 
-// Messages about playing an online campaign: the current occasion as its player sees it, actions in town, and levels.
+// Messages for playing an online campaign: the current year as its player sees it, actions in town, and levels.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Offers and artefacts
@@ -70,7 +70,7 @@ struct StockBid {
     GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, Bid))
 };
 
-// The lower-case spelling of offer is part of the protocol.
+// The field's lower-case name, "offer", is part of the protocol.
 struct StockAuctionOfferBody {
     GUSHMERE_MEMBERS((int32_t, offer))
 };
@@ -93,7 +93,7 @@ struct LevelInputConfig {
                      (int32_t, CampaignAreaIndex), (std::string, LevelConfig), (int32_t, ReplayVersion))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
-    // The first function uses the definition's starting money, and replaces an empty Province by the estate's own.
+    // Uses the starting money of the campaign's definition and, if Province is empty, the province of the estate.
     LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
     LevelGenInput ToLevelGenInput() const;
 };

@@ -46,7 +46,7 @@ private:
         int From = -1;  // the index of the first joint; -1 starts a new rig at RigPosition
         Fix32 RigPosition;
         std::vector<GamePosition> Stops;
-        double Backlog = 0;  // the amount of oil that flows through the same pipe first
+        double Backlog = 0;  // the amount of oil that must flow through the same pipe first
         double Cost = 0;
         double Gain = 0;  // the expected proceeds less a cautious estimate of the cost
     };

@@ -151,7 +151,7 @@ void ListForm<List>::Put(BinaryWriter& writer, const List& list, int version) {
     for (const Item& item : list) Form<Item>::Put(writer, item, version);
 }
 
-// Doesn't reserve memory for the count, which may be wrong in damaged data: reading then fails at the end of the data.
+// Reads a list. Doesn't reserve memory for it in advance, because the stored count may be wrong if the data is damaged.
 template <class List>
 void ListForm<List>::Get(BinaryReader& reader, List& list, int version) {
     list.clear();

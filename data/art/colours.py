@@ -2,7 +2,7 @@
 from kit import PALETTES, color, dark
 
 INK, WHITE, SNOW_TEXT = color('ink'), '#ffffff', '#2f1b13'
-# One for each tier: wood, iron, brass, red lead, teal enamel.
+# The colours of the pipes, from the simplest to the best: wood, iron, brass, red lead, teal enamel.
 PIPES = ('#b98a52', '#8f9a9c', '#c9932f', '#b5482f', '#3f7470')
 ROCKS = ('#8f8078', '#a5958a', '#9a897d', '#b5a698')
 HARD = ('#554e60', '#696277', '#5f586b', '#7d7690')

@@ -75,12 +75,12 @@ def coin(a, x, y):
 
 
 def bank_top(a, t):
-    if t.name == 'gushmere':  # a temple
+    if t.name == 'gushmere':  # draws a temple
         coin(a, 250, 62)
         a.form('M18,180L250,84L482,180z', t.trim, ol=5.4, shade=10, rim=5)
         a.form('M92,170L250,106L408,170z', dark(t.bank, 0.1), ol=4.4, shade=6, rim=0)
         ingots(a)
-    elif t.name == 'vantrel':  # a fort
+    elif t.name == 'vantrel':  # draws a fort
         battlement = 'M30,180V74H84V104H124V74H178V104H218V52H282V104H322V74H376V104H416V74H470V180z'
         a.form(battlement, t.bank, ol=5.4, shade=12, rim=6, detail=blocks(a, 30, 50, 440, 130, 36))
         coin(a, 250, 112)

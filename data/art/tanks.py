@@ -2,7 +2,7 @@
 from kit import PALETTE, add, color, dark, figure, light, n, polygon, rounded
 from rigs import ladder, snow_on
 
-W, FOOT = 540, 26  # width of silos and refineries, by which the game positions them
+W, FOOT = 540, 26  # width of silos and refineries; the game uses it to position them
 
 
 def slit(x, y, w, h, r):
@@ -339,7 +339,7 @@ def refinery(a, broken=False, snow=False):
         a.flat(f'M{cx - 34},{bottom}V190L{cx - 20},214L{cx - 6},170L{cx + 8},214L{cx + 24},184V240L{cx},280z', 'coal', 0.55)
         a.form(f'M{cx + 44},{bottom - 60}l56,-36l24,40l-58,26z', dark('brass', 0.3), ol=4, shade=6, rim=3)
         a.limb(((cx + 30, 262), (cx + 62, 250), (cx + 66, 210), (cx + 92, 196)), 15, dark('brass', 0.3))
-    # three tanks with their glasses
+    # three tanks, each with a gauge glass
     for name, c in (('oil', 'red'), ('water', 'blue'), ('petrol', 'ochre')):
         x, w, g = TANKS[name]
         c = dark(c, 0.28) if broken else c

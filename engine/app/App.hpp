@@ -73,7 +73,8 @@ public:
     // Returns for how many seconds the player could see the game. In slow frames, the clocks of scenes fall behind this
     // time.
     double GetVisibleSeconds() const { return lookedSeconds; }
-    // Returns the real time since the start, in seconds. For example to wait for other players.
+    // Returns the real time since the app was started, in seconds. Use it, for example, for time limits while waiting
+    // for other players.
     double GetWallTime() const { return wallTime; }
     // Raised at the start of each frame, after input was read, so that the game can update its own services. Passes the
     // frame's real seconds.

@@ -102,7 +102,9 @@ void FolderLock::AnswerOtherStarts(App& app, StartHandler handler) {
     ::unlinkat(folder, SocketName, 0);  // the socket may be left over from a game that was killed
     if (::bind(listener, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 ||
         ::listen(listener, 4) != 0) {
-        Close(listener);  // without this socket, other starts can't raise the window of this game
+        // The game also runs without this socket. It is only needed to raise the window when the game is started a
+        // second time.
+        Close(listener);
         return;
     }
     answering = app.FrameBegan.Subscribe([this](App& running, float seconds) { Answer(running, seconds); });
@@ -136,7 +138,7 @@ void FolderLock::Answer(App& app, float seconds) {
         if (app.Window) app.Window->Raise();
     }
     waited += seconds;
-    constexpr float ShortestRaise = 0.1f;  // in seconds; the window may lose the focus again right after getting it
+    constexpr float ShortestRaise = 0.1f;  // in seconds; the window may lose the focus right after being raised
     const bool isShown = app.Window && app.Screen.HasFocus && waited > ShortestRaise;
     if ((!Receive() || !isShown) && waited <= LongestRaise) return;
     ::send(client, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);

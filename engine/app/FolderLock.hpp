@@ -50,7 +50,7 @@ private:
     int folder = -1, lock = -1, listener = -1, client = -1;
     float waited = 0;
     StartHandler onStart;
-    std::string received;  // the words from `client`, each followed by a zero byte
+    std::string received;  // the arguments sent by `client`, each followed by a zero byte
     bool hasReceived = false;
     Base::Subscription answering;
 };

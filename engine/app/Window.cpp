@@ -91,7 +91,7 @@ SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind)
 }  // namespace
 
 Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
-    // SDL must not convert between mouse events and touches. Poll does that itself, so that each of them would be
+    // Disables SDL's own conversion between mouse events and touches. Poll already converts them, so each one would be
     // reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -153,7 +153,8 @@ void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (fullScreen) return;
-    // Some desktops don't restore the size, and SDL would keep the drawing area of the whole screen.
+    // Restores the window's size, because some desktops don't. SDL would otherwise keep a drawing area of the size of
+    // the screen.
     SDL_SetWindowSize(parts->Shown, parts->Width, parts->Height);
     if (parts->WasMaximized) SDL_MaximizeWindow(parts->Shown);
 }
@@ -206,7 +207,7 @@ void Window::StopTyping() { SDL_StopTextInput(); }
 bool Window::ShowsKeyboard() const { return SDL_IsScreenKeyboardShown(parts->Shown) == SDL_TRUE; }
 
 void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
-    int width = 0, height = 0;  // SDL expects desktop points, whose y axis points down
+    int width = 0, height = 0;  // the window's size in desktop points, the unit that SDL expects
     SDL_GetWindowSize(parts->Shown, &width, &height);
     const float x = static_cast<float>(width) / static_cast<float>(std::max(1, screen.Width));
     const float y = static_cast<float>(height) / static_cast<float>(std::max(1, screen.Height));

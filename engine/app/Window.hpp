@@ -24,8 +24,9 @@ public:
     explicit Window(const AppOptions& options);
     ~Window();
 
-    // Poll converts the system's events into input events, except F11 and Alt+Enter, which switch to full screen and
-    // back. It returns false once the player has closed the window. If MayClose returns false, the window stays open.
+    // If the player wants to close the window and MayClose returns false, the window stays open. Poll converts the
+    // system's events into input events, except F11 and Alt+Enter, which switch to full screen and back. It returns
+    // false once the window was closed.
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
     void Wait(float seconds);  // waits for this time, or until Poll has new events
@@ -47,8 +48,8 @@ public:
     // system's arrow.
     void SetPointer(const Picture* picture, int x = 0, int y = 0);
 
-    // Start and end text input. SetTypingPlace tells the system where the text cursor is, so that input methods can
-    // open their windows beside it.
+    // Starts text input, which StopTyping ends. SetTypingPlace tells the system where the text cursor is, so that input
+    // methods can open their windows beside it.
     void StartTyping();
     void StopTyping();
     bool ShowsKeyboard() const;  // true while an on-screen keyboard covers the lower part of the screen

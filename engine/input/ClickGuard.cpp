@@ -132,11 +132,11 @@ bool ClickGuard::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
     if (is && !is->Taker) return true;  // no Touchable receives a press here, so there is nothing to check
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
-    // In the recorded state, another node covered this one. A press counts if the other node has moved away smoothly,
-    // but not if it was closed or has shrunk.
+    // If another node covered this one in the recorded state, the press only counts if that node has moved away
+    // smoothly. It doesn't count if that node was closed or has shrunk.
     if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before);
-    // In the recorded state, the node was elsewhere. A press counts if the node has moved here smoothly, unless it
-    // replaces another button.
+    // The node has moved since the player aimed at it. The press counts if the node moved smoothly and didn't replace
+    // another button.
     const Area* was = look.Find(*is);
     const Area* under = then ? now.Find(*then) : nullptr;
     const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);

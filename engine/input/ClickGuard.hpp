@@ -11,7 +11,7 @@ namespace Engine {
 class App;
 class Touchable;
 
-// Marks a label inside a button whose changes don't change the button's meaning, such as today's date.
+// Marks a label inside a button whose text may change without changing what the button does, such as today's date.
 class RunningText : public Component {};
 
 // Ignores presses that the player can't have meant, because the screen changed shortly before. Presses are ignored if
@@ -23,7 +23,7 @@ class RunningText : public Component {};
 class ClickGuard {
 public:
     static constexpr double Glance = 0.3;  // seconds that a player needs at least to see something and press it
-    static constexpr double Habit = 0.5;   // seconds for a repeated press at the same place, which needs no aiming
+    static constexpr double Habit = 0.5;   // seconds within which a second press at the same place needs no aiming
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
     static ClickGuard& Of(App& app);
@@ -31,10 +31,10 @@ public:
     void Watch();                      // called in each frame before touches are handled
     void Moved() { isMoving = true; }  // must be called while the player scrolls, drags or zooms
     bool IsMeant(PixelPoint point);    // true if a press at this point is meant for the widget now under it
-    bool MayPress(PixelPoint point);   // like IsMeant, for an actual press; remembers ignored presses
+    bool MayPress(PixelPoint point);   // like IsMeant, but for an actual press; remembers ignored presses
     void Forget() { looks.clear(); }   // forgets recent changes of the screen, so that the next press counts
-    // Returns when the picture was shown that the player saw while making the touches of this frame, as a time of
-    // App::GetVisibleSeconds. This is earlier than the current frame, since a frame's picture only appears at its end.
+    // Returns when the picture appeared that the player saw while touching the screen in this frame. It is an earlier
+    // picture, since the current one only appears at the end of the frame. The time is that of App::GetVisibleSeconds.
     double GetSeenSeconds() const { return seenSeconds; }
     static uint64_t GetMeaning(const Touchable& one);
     using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
@@ -54,8 +54,8 @@ private:
         std::vector<Area> Areas;  // the areas of all visible nodes, topmost first
 
         const Area* FindAt(Vec2 pixel) const;
-        const Area* Find(const Area& one) const;         // the same node in this state, wherever it was; may be null
-        bool Has(const Area& one) const;                 // true if the node was visible with the same meaning
+        const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null
+        bool Has(const Area& one) const;          // true if the node was visible then, and a click on it did the same
         bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
     };
     void Take();

@@ -11,7 +11,8 @@ class App;
 //   if (closing.Stops()) return;     // false for presses that still count
 class Closing {
 public:
-    static constexpr double Late = 0.8;  // how long presses still count after a block began, in seconds
+    // Presses still count for this many seconds after a block began, because the player hasn't noticed it yet.
+    static constexpr double Late = 0.8;
 
     void Step(bool isShut, const App& app);
     bool Stops() const { return stops; }

@@ -37,7 +37,7 @@ public:
     void Drag(PixelPoint from, PixelPoint to, int frames = 10);
     void Drag(Vec2 from, Vec2 to, int frames = 10) { Drag(ToPixels(from), ToPixels(to), frames); }
 
-    // Single steps of a touch. Use different numbers for several fingers.
+    // These functions are the single steps of a touch. Each finger needs its own number.
     void Press(PixelPoint point, int touch = MouseTouch);
     void Move(PixelPoint point, int touch = MouseTouch);
     void Release(PixelPoint point, int touch = MouseTouch);

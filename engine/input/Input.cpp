@@ -6,7 +6,7 @@ namespace Engine {
 namespace {
 
 constexpr double DoubleTapSeconds = 0.35;  // two taps within this time count as a double tap
-constexpr double PinchSeconds = 0.3;       // the pinch ends this many seconds after the last turn of the wheel
+constexpr double PinchSeconds = 0.3;       // time from the last turn of the mouse wheel to the end of the pinch
 constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance of the simulated touches in pixels
 constexpr float PinchStep = 1.15f;                                       // zoom factor for each notch of the wheel
 
@@ -124,7 +124,7 @@ bool Input::Pinch(float wheel, double realTime) {
     if (first->Phase == TouchPhase::Began || first->Phase == TouchPhase::Canceled) return false;
     const float next = pinchSpread * std::pow(PinchStep, wheel);
     if (next < LeastSpread ||
-        next > MostSpread) {  // the touches would be too close or too far apart, so a new pinch begins
+        next > MostSpread) {  // the touches would be too close or too far apart: begin a new pinch
         first->Phase = second->Phase = TouchPhase::Canceled;
         return false;
     }

@@ -123,8 +123,8 @@ std::string_view NameOf(Key key);
 Key FindKey(std::string_view name);  // returns Key::None for an unknown name
 
 inline constexpr int MouseTouch = 0;  // the id of the touch that represents the pressed left mouse button
-// The ids of two simulated touches. They represent Ctrl with the mouse wheel, as a pinch around the pointer, and never
-// press anything.
+// The ids of two simulated touches. When the player turns the mouse wheel while holding Ctrl, they act as a pinch
+// around the pointer. They never press anything.
 inline constexpr int PinchTouches[] = {-1, -2};
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };

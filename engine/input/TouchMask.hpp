@@ -7,7 +7,8 @@ namespace Engine {
 // darken the blocked area as well, add an Image that doesn't block touches, with Effect::Hole.
 class TouchMask : public Touchable {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Touchable, (Rect, Hole))  // Hole: in the node's own space; empty if there is no hole
+    // Hole: the area that remains touchable, in the node's own space; may be empty.
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (Rect, Hole))
 
     bool Contains(Vec2 point) const override {
         return GetNode().GetRect().Contains(point) && (Hole.IsEmpty() || !Hole.Contains(point));

@@ -53,7 +53,7 @@ public:
     // Returns true if keys type text into this Touchable while it is selected, instead of acting as hotkeys.
     virtual bool TakesKeys() const { return false; }
 
-    // Returns true if the areas of two Touchables overlap, also if they are rotated. A circle counts as a square.
+    // Returns true if the areas of two Touchables overlap, even if they are rotated. A circle counts as a square.
     bool Overlaps(const Touchable& other) const;
     Rect GetHitRect() const;  // the touchable area in the node's own space
 };

@@ -23,7 +23,7 @@ struct Vec2 {
     bool operator==(const Vec2&) const = default;
 
     float Length() const { return std::hypot(X, Y); }
-    // The angle to the x axis, from -180 to 180.
+    // Returns the angle to the x axis in degrees, from -180 to 180.
     float Angle() const;
     Vec2 Normalized() const {
         const float length = Length();

@@ -172,7 +172,7 @@ void ClipPlayer::Apply() {
             if (part.Drawn && part.Drawn->Picture != part.WrittenPicture) part.RestPicture = part.Drawn->Picture;
             part.Picture = part.RestPicture;
         } else if (const float now = Read(part); now != part.Written) {
-            part.Rest = now;  // other code has changed the value since the last frame
+            part.Rest = now;  // other code has set a new normal value since the last frame
         }
         part.Now = part.Rest;
     }

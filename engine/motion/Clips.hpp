@@ -51,10 +51,10 @@ struct Clip {
 // Clips of different channels ("channel": "face") play at the same time. "then" names the clip that follows.
 class ClipSet {
 public:
-    // Returns null if there is no clip of this name.
+    // Returns the clip with this name, or null.
     const Clip* Find(std::string_view name) const;
     const std::vector<Clip>& GetAll() const { return clips; }
-    // Throws if the file has a mistake; the message says where.
+    // Reads the clips of a figure. If the file has a mistake, throws an exception that says where.
     static ClipSet Read(const nlohmann::json& json, Resources& resources);
 
 private:

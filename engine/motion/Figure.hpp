@@ -20,7 +20,7 @@ public:
     // Shows another figure. If both figures have a part with the same name, its node is kept and moves to its new
     // place.
     void SetName(std::string name);
-    // Returns null if the figure has no part of this name.
+    // Returns the part with this name, or null if the figure has none.
     Node* GetPart(std::string_view id) const;
 
     ClipPlayer& GetPlayer() const;  // the ClipPlayer on the same node

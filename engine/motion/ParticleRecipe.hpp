@@ -31,8 +31,8 @@ struct ParticleRecipe {
     Range Angle, Turn;             // initial rotation, and rotation per second
     Color FromColor{}, ToColor{};  // each particle gets a random colour between these two
     Range Radius, Arc{0, 360};     // particles start at this distance and angle from the node
-    Vec2 Area;                     // size of a box around that point, in which particles start at random places
-    bool Outwards = false;         // if set, Direction is relative to the particle's angle in Arc
+    Vec2 Area;              // Size of a box around the starting point, in which particles appear at random places.
+    bool Outwards = false;  // if set, Direction is relative to the particle's angle in Arc
 
     Vec2 Gravity;
     float Drag = 0;        // fraction of its speed that a particle loses per second

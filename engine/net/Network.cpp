@@ -19,8 +19,8 @@ namespace {
 // Keeps track of the open connections of transfers, to notice those that are dead.
 class Connections {
 public:
-    // Return true if a connection, or any of them, is dead: the other side no longer acknowledges sent data, for
-    // example after a change of network. A server that only responds slowly still acknowledges data.
+    // Returns whether a connection is dead: the other side no longer acknowledges sent data, for example after a change
+    // of network. A server that only responds slowly still acknowledges data.
     bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnheard(one, open[one]); }
     bool AreDead() {
         return std::ranges::any_of(open, [](auto& one) { return IsUnheard(one.first, one.second); });
@@ -34,7 +34,8 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    // `since` is the time at which the oldest unacknowledged data was sent.
+    // Returns whether the other side hasn't acknowledged any data for too long. `since` is the time at which the oldest
+    // unacknowledged data was sent.
     static bool IsUnheard(curl_socket_t one, std::optional<Clock::time_point>& since) {
         int unconfirmed = 0;
         tcp_info state{};
@@ -239,7 +240,7 @@ public:
         }
     }
 
-    // Returns false if a transfer has failed or was aborted.
+    // Continues all transfers. Returns false if one of them has failed or was aborted.
     bool Step() {
         if (transfers.empty()) return true;
         bool isSound = true;
@@ -276,8 +277,8 @@ private:
     std::map<CURL*, std::unique_ptr<Transfer>> transfers;
 };
 
-// Sends requests over the network. Once a transfer has failed, all open connections may be dead, so further requests
-// use a new Line.
+// Sends requests over the network. After a failed transfer, all open connections may be dead, so the next request opens
+// new ones.
 class Network final : public HttpTransport {
 public:
     void Send(std::shared_ptr<HttpCall> call) override {
@@ -295,7 +296,7 @@ public:
 
 private:
     std::unique_ptr<Line> line;
-    std::vector<std::unique_ptr<Line>> formerLines;  // groups with unfinished transfers, which get no new ones
+    std::vector<std::unique_ptr<Line>> formerLines;  // connections that finish their transfers but get no new ones
 };
 
 }  // namespace

@@ -243,7 +243,8 @@ private:
         }
     }
 
-    // Reads a page again if it is drawn larger than its largest mip level on the card.
+    // Reads a texture again, with more detail, if it is drawn larger than the largest mip level that is on the graphics
+    // card.
     void Sharpen(const Texture& page, bool waits) {
         if (!waits) return stream->QueueFirst(page);
         while (stream->IsLacking(page)) stream->UploadCompletely(page);
@@ -253,7 +254,7 @@ private:
     // Returns how many texels of the texture are drawn on one pixel. Drivers choose mip levels by this value. For
     // rotated pictures, OpenGL allows them to approximate it, so this is the lowest value that any driver uses.
     static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
-        const Mesh* mesh = command.Kept;  // one triangle is enough, since a mesh has the same scale everywhere
+        const Mesh* mesh = command.Kept;  // a kept mesh has the same scale everywhere: one triangle is enough
         const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
         const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
         const Vec2 size{static_cast<float>(command.Picture->Width), static_cast<float>(command.Picture->Height)};
@@ -361,7 +362,7 @@ private:
         Copy(buffers.Joined, 0, whole);
     }
 
-    // Returns how many pixels a texture from a file occupies on the card, with all its mip levels.
+    // Returns how many pixels a texture from a file occupies on the graphics card, with all its mip levels.
     size_t CountFilePixels(const Texture& texture) const {
         if (!texture.IsFile) return 0;
         const int skipped = stream->CountSkippedLevels(texture);
@@ -370,8 +371,8 @@ private:
         return all;
     }
 
-    // If there are too many textures from files on the card, deletes those that haven't been drawn for the longest
-    // time. They are read again when they are needed.
+    // If there are too many textures from files on the graphics card, deletes those that haven't been drawn for the
+    // longest time. They are read again when they are needed.
     void MakeRoom() {
         constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300 MB
         constexpr uint64_t ShortlyBefore = 30;   // textures that were drawn within this number of frames are kept

@@ -23,7 +23,8 @@ struct PixelRect {
 
 struct DrawCommand {
     const Texture* Picture = nullptr;  // null for a plain colour
-    const Mesh* Kept = nullptr;        // a mesh that stays on the card; null if the vertices are in the frame
+    // A mesh that stays in the graphics card's memory. Null if the vertices are part of the frame.
+    const Mesh* Kept = nullptr;
     uint64_t PictureRevision = 0, KeptRevision = 0, MapRevision = 0;
     uint32_t First = 0, Count = 0;  // the range of indices that this command draws
     Engine::Effect Effect;
@@ -44,7 +45,7 @@ struct DrawPass {
     bool operator==(const DrawPass&) const = default;
 };
 
-// A frame for the window or a render target.
+// Everything that is drawn in one frame of the window or of a render target.
 struct FrameData {
     const RenderTarget* Target = nullptr;  // null for the window
     int Width = 0, Height = 0;

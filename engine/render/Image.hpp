@@ -16,9 +16,11 @@ public:
     enum class From { Left, Right, Bottom, Top, Round };
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
-    GUSHMERE_DERIVED_MEMBERS(Graphic, (const Sprite*, Picture),  // null for a plain colour
-                             (Form, Shape, Form::Plain),         // Plain also uses the borders of sliced pictures
-                             (float, Fill, 1),                   // visible part of a filled picture, 0 to 1
+    GUSHMERE_DERIVED_MEMBERS(Graphic,
+                             (const Sprite*,
+                              Picture),  // null for a plain colour
+                                         // Pictures with borders are drawn as with Sliced, even if this is Plain.
+                             (Form, Shape, Form::Plain), (float, Fill, 1),  // visible part of a filled picture, 0 to 1
                              (From, FillFrom, From::Left), (bool, Counterclockwise),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))

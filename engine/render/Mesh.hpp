@@ -38,7 +38,7 @@ public:
     void AddCircle(Vec2 centre, float radius, const Color& color, int corners = 32);
     // Adds a line through all points. Very sharp corners are cut off.
     void AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
-    // Adds a line with round ends, each drawn with this number of corners.
+    // Adds a line with round ends. `corners` is the number of corners with which each end is drawn.
     void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
 
     const std::vector<Vertex>& GetPoints() const { return vertices; }

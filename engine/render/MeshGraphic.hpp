@@ -8,7 +8,7 @@ namespace Engine {
 class MeshGraphic : public Graphic {
 public:
     Engine::Mesh Mesh;
-    const Texture* Page = nullptr;  // the texture to which uv of the points refers
+    const Texture* Page = nullptr;  // the texture that the points' texture coordinates refer to
 
     void Draw(Painter& painter) override { painter.DrawMesh(Mesh, Page, Tint); }
     Rect GetBounds() const override { return Mesh.GetBounds(); }

@@ -29,7 +29,7 @@ void Painter::SetEffect(const Effect& effect) {
     state.Effect = effect;
     state.MapRevision = effect.Map ? effect.Map->revision : 0;
     if (effect.Kind != Shader::Sprite || effect == Effect{}) return;
-    const std::array<float, 16>& hole = effect.Values;  // converts the hole to pixels, as the shader needs it
+    const std::array<float, 16>& hole = effect.Values;  // the corners of the sprite's hole, converted to pixels below
     const Rect pixels = place.Around({{hole[0], hole[1]}, {hole[2], hole[3]}});
     state.Effect.Values = {pixels.Min.X, pixels.Min.Y, pixels.Max.X, pixels.Max.Y, hole[4]};
 }

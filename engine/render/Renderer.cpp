@@ -156,7 +156,7 @@ bool Renderer::Draw() {
 void Renderer::Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
                     const Color& background) {
     if (view.IsEmpty()) return;
-    Painter own;  // not the usual painter, which may be in use: components can bake while drawing
+    Painter own;  // A separate painter, because the usual one may be in use: components can bake while they draw.
     baked.Clear();
     baked.Target = &target;
     baked.Width = target.Width;

@@ -29,12 +29,12 @@ public:
     bool Smooth = true;          // interpolates between pixels
     bool Repeats = false;        // repeats the picture beyond its edges
     bool Premultiplied = false;  // the source has premultiplied alpha
-    bool IsFile = false;         // read from a file: the source may be called from another thread
+    bool IsFile = false;         // the source reads a file, and may be called from another thread
     int MipLevels = 0;           // number of additional, smaller copies for drawing the texture in small sizes
 
     // Must be called when the texture's pixels have changed.
     void Changed() { Changed(0, 0, Width, Height); }
-    // Must be called instead if only this area has changed. Coordinates are pixels from the top left.
+    // Must be called when only the pixels in this area have changed. Coordinates are counted from the top left.
     void Changed(int x, int y, int width, int height);
 
 protected:

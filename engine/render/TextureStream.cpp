@@ -44,7 +44,7 @@ std::shared_ptr<Picture> Halved(const Picture& source) {
 
 // Returns how many of the largest mip levels the graphics card never reads at this ratio of texels to pixels.
 int CountUnusedLevels(float texelsPerPixel) {
-    constexpr float Rounding = 1.001f;  // for windows whose ratio is an exact power of two
+    constexpr float Rounding = 1.001f;  // compensates rounding errors if the ratio is an exact power of two
     return std::max(0, std::ilogb(texelsPerPixel * Rounding));
 }
 

@@ -34,7 +34,7 @@ public:
     // Returns true if the texture is drawn so large that it needs a mip level that isn't loaded. The texture should
     // then be read again.
     bool IsLacking(const Texture& texture) const;
-    // Returns how many of the largest mip levels aren't on the card.
+    // Returns how many of the largest mip levels haven't been uploaded to the graphics card.
     int CountSkippedLevels(const Texture& texture) const;
 
     void Begin(const Texture& texture);       // starts reading the texture now, in parallel with others

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// A member of the app that provides the seed for each new scene's random generator. Without it, all scenes have the
-// same seed, as scripted runs need. The real game uses unpredictable seeds.
+// Provides the seeds for the random generators of new scenes. If an app has no Chance, all its scenes have the same
+// seed, so that scripted runs can be repeated.
 struct Chance {
     std::function<uint64_t()> Draw;
 };

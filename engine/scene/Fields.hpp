@@ -46,7 +46,8 @@ public:
         std::vector<std::function<void(Node& fileRoot)>> Binds;
     };
 
-    // The first letter's case doesn't matter in field names: "fontSize" fills FontSize.
+    // Reads the fields of a node's object in a layout. The case of a field's first letter doesn't matter: "fontSize"
+    // fills FontSize.
     FieldReader(const nlohmann::json& object, Context& context, Node& node);
 
     template <class T>

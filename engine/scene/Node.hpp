@@ -158,8 +158,8 @@ public:
     // Returns true if the node is part of a canvas, on the screen or in the world.
     bool IsOnCanvas() const;
 
-    // The node's position in the world. For a node on the screen, this is the point of the world that the main camera
-    // shows at the node's place.
+    // Returns the node's position in the world. For a node on the screen, this is the point of the world that the main
+    // camera shows at the node's place.
     Vec2 GetWorldPosition() const;
     void SetWorldPosition(Vec2 value);
     PixelPoint GetPixelPosition() const;  // for nodes in the world, as seen by the main camera
@@ -233,7 +233,7 @@ private:
     bool isFileRoot = false;     // whether ids below this node are separate from those outside
     std::optional<Space> space;  // the coordinate space, if a canvas has set it for this node and those below
 
-    mutable bool placed = false;  // whether the fields below are up to date, also those of the parent
+    mutable bool placed = false;  // whether the fields below are up to date, here and in the parent
     mutable bool onScreen = false, onCanvas = false;
     mutable Rect rect;
     mutable Transform transform;

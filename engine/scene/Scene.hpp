@@ -34,7 +34,8 @@ public:
         return root->Find<T>(path);
     }
 
-    // In an inactive scene, components are neither created nor updated, and nothing is drawn.
+    // Activates or deactivates the scene. In an inactive scene, components are neither created nor updated, and nothing
+    // is drawn.
     void SetActive(bool active);
     bool IsActive() const { return active; }
     void Close();  // closes the scene at the end of the frame

@@ -22,7 +22,7 @@ class Node;
 
 // Builds a file onto an empty node. Throws if the file is missing or isn't JSON. Other mistakes are logged and skipped.
 void BuildTemplate(Node& node, std::string_view path);
-// Like the function above, but collects the mistakes instead of logging them. For tests.
+// Builds a template, and collects the mistakes in it instead of logging them. For tests.
 void BuildTemplate(Node& node, std::string_view path, LayoutProblems& problems);
 
 }  // namespace Engine

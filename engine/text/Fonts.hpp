@@ -38,7 +38,7 @@ public:
 
     Engine::Words Words;
 
-    explicit Fonts(const std::filesystem::path& folder);  // the folder of the fonts that the build makes
+    explicit Fonts(const std::filesystem::path& folder);  // the folder with the fonts that the build creates
     ~Fonts();
 
     // Appends the glyphs for the letters from `first` to below `end`, from left to right.
@@ -57,7 +57,7 @@ public:
     const GlyphPicture& GetPicture(const Drawing& drawing);
     const GlyphPicture& GetWhite();  // a white area, for drawing lines
 
-    // Returns a number that changes whenever all pictures were discarded because the atlas was full.
+    // Returns a number that changes whenever the atlas was full and had to discard all its pictures.
     uint32_t GetGeneration() const { return generation; }
     void BeginFrame();  // called by the app once a frame
 

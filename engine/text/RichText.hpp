@@ -42,7 +42,7 @@ struct RichText {
     std::vector<TextRun> Runs;
     std::vector<std::string> Links;
 
-    // `fontSize` is the label's font size. `named` returns the colour for a name or hexadecimal code, if there is one.
+    // Returns the colour for a name or hexadecimal code, or nothing if there is no such colour.
     using NamedColor = std::function<std::optional<Color>(std::string_view)>;
     void Read(std::string_view text, bool hasTags, float fontSize, const NamedColor& named);
 };

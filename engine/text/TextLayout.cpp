@@ -87,8 +87,8 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
     return end;
 }
 
-// Avoids a last line of only one or two letters. For that, the line before it ends earlier by whole words, so that the
-// last line gets at least three letters. Returns the new end of that line.
+// Prevents a last line of only one or two letters. Moves whole words into it until it has at least three letters, and
+// returns the new end of the line before.
 size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const {
     constexpr size_t Fewest = 3;
     if (next == end || end - next >= Fewest) return next;

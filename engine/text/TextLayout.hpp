@@ -53,7 +53,7 @@ private:
     };
     struct Place {  // a possible line break
         size_t Glyph = 0;
-        double Pen = 0, End = 0;  // End: where this line ends; Pen: where the next begins, as if on one long line
+        double Pen = 0, End = 0;  // the line before the break ends at End, the next one starts at Pen
         float Cost = 0;           // cost of the best line breaks up to here
         size_t Before = 0;        // index of the line break before this one in the best solution
     };

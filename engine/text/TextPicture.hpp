@@ -32,7 +32,7 @@ private:
         Rect Area, Pixels;  // Pixels is relative to the node's position
         uint32_t Run, Line;
     };
-    struct Band {  // the area of a line, across which its gradient runs
+    struct Band {  // the area of a text line, for its colour gradient
         float Left, Width, Bottom, Height;
     };
     void Build(Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin, float outline);

@@ -36,10 +36,9 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
 }
 
 std::vector<float> Words::FindStarts(std::u32string_view letters) const {
-    // Costs of a line break. The cost is higher beside words of one character, and if it separates only one or two
-    // characters from the rest of a clause.
+    // The usual cost of a line break, and the higher costs beside words of one character.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
-    constexpr std::array<float, 3> CutOff{0, 5, 2};  // by the number of characters that the line break separates
+    constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if one, or two, characters are cut off
     const std::vector<bool> words = FindWords(letters);
     std::vector<float> starts(letters.size(), Never);
     size_t word = 0, clause = 0;  // number of characters since the start of the word, and of the clause

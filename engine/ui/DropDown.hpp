@@ -29,7 +29,7 @@ public:
     bool TakesKeys() const override { return IsOpen() || wasOpen; }
 
 private:
-    bool wasOpen = false;   // whether the list was open at the frame's start, and so gets its keys
+    bool wasOpen = false;   // whether the list was open at the frame's start and receives the keys
     Handle<Node> backdrop;  // covers the screen behind the list; a tap on it closes the list
 };
 

@@ -26,7 +26,7 @@ public:
     void Created() override;
     void LateUpdate() override;
 
-    // Scroll the content by touches that another component has received.
+    // These functions scroll the content by touches that another component receives.
     void BeginDrag();
     void Drag(const PointerEvent& event);
     void EndDrag();

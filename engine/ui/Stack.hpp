@@ -22,7 +22,7 @@ public:
                      (Side, Along, Side::Start),    // alignment of the whole content along the direction
                      (int, PerLine),                // number of cells in each line of a grid; 0 for no grid
                      (bool, FitsLength),            // resizes the node to its content along the direction
-                     (bool, FitsWidth))             // resizes the node to its content across the direction
+                     (bool, FitsWidth))             // resizes the node to fit its content at right angles to Direction
 
     void Layout() override;
 
@@ -33,7 +33,7 @@ private:
 // Resizes its node to the text of a Label, by default the Label on the same node.
 class FitText : public Component {
 public:
-    GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // added to the text's width and height
+    GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // Margin is added to the text's width and height
                      (bool, Width, true), (bool, Height, true), (float, MinWidth),
                      (float, MaxWidth))  // the text wraps at this width; 0 for no limit
 

@@ -19,7 +19,7 @@ public:
     int GetClosest() const { return closest; }
     void JumpTo(int index);  // shows the row immediately and without events
     void TurnTo(int index);
-    bool IsSettling() const { return target >= 0; }  // true between Targeted and Snapped
+    bool IsSettling() const { return target >= 0; }  // true between the events Targeted and Snapped
 
     void Created() override;
     void LateUpdate() override;

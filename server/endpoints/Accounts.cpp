@@ -98,7 +98,7 @@ void CheckName(Call& call, const std::string& name) {
         throw Refusal(other->NameKey == NameKey(name) ? "already_in_use" : "username_looks_taken");
 }
 
-// Sets the name in a single statement with the check, because two users may request the same name at the same time.
+// Checks and sets the name in a single statement, because two users may request the same name at the same time.
 void TakeName(Call& call, const std::string& name) {
     const std::string key = NameKey(name), look = NameLook(name);
     const int64_t taken = call.Db.Do(

@@ -16,9 +16,9 @@ namespace {
 
 using Multiplayer::MpEstateBid;
 
-// Checks that the bid is for the current auction. Players bid for the next occasion after finishing their level.
-// Clients must name the auction, because the next one may have begun while the player was deciding: in the end game it
-// follows immediately, and time may run out.
+// Checks that the bid is for the current auction. Clients must name the year of the auction, because the next one may
+// have begun while the player was deciding: in the end game it follows immediately, and the time limit may have
+// expired.
 void CheckAuctionYear(const MpCampaign& campaign, const MpPlayer& player, int meant) {
     if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
         throw Refusal("campaign_auction_closed");
@@ -122,8 +122,8 @@ Models::EndGameStats GetEndgameStats(Call& call) {
 
 // ---- Levels and the town
 
-// A client repeats a submission until it is accepted or the estate no longer exists. If a level can't be accepted, the
-// estate is therefore removed. A request without a year refers to the player's current year.
+// Stores a level that a player has finished. All refusals say that the land isn't the player's any more, because
+// clients repeat a submission after other errors. A request without a year refers to the player's current year.
 void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
@@ -222,8 +222,8 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 Models::LandAuctionData GetLandAuctionState(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    // Always hidden: the richest free estate is only revealed for diamonds and complete collections of artefacts, which
-    // don't exist online.
+    // The richest free estate isn't revealed online. This requires diamonds or a complete collection of artefacts,
+    // which don't exist there.
     data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);

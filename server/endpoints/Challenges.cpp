@@ -178,7 +178,7 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
     return FromJson<Models::GetChallengeLevelInput>(FindChallenge(call).Level);
 }
 
-// Replays the level and records the resulting score, once for each player.
+// Replays the level and records the resulting score. Each player can submit only one score per challenge.
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
     // Identifies the player by their login secret, because the account's number may have belonged to somebody else

@@ -1,10 +1,10 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
 
-// Cheats for developers, available only inside their own game.
+// Cheats for developers. The server only allows them if it runs inside the developer's own game.
 namespace Gushmere::Server {
 
-// The parameter "who" selects the player, their rivals, or all.
+// Gives money to the player, their rivals or all of them, depending on the parameter "who".
 void CheatMoney(Call& call) {
     constexpr int Gift = 25000;
     if (!call.Server.Options.MayCheat) throw Refusal(404);

@@ -36,8 +36,8 @@ std::optional<Game> FindOwnGame(Call& call) {
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
-// Joins a public game that waits for players. The first year's time limit already runs during this wait, so a new
-// player must still have a quarter of the time.
+// Joins a public game that waits for players. The time limit of the first year has already started, so only games with
+// at least a quarter of this time left are considered.
 bool JoinOpenGame(Call& call, int32_t definition) {
     const DateTime leastTime = call.In(60.0 * call.Server.Settings.TurnMinutes / 4);
     const auto row = call.Db.LockFirstFree<Game>(
@@ -112,7 +112,8 @@ std::vector<Game> ListSoundGames(Call& call) {
             call.Server.Settings.MostListed());
     } catch (const DatabaseError& error) {
         if (error.Fault != DatabaseFault::Damaged) throw;
-        // Tries to read each of the user's games. FindGame throws for a damaged game, which is then set aside.
+        // Reads the user's games one by one, to find the damaged one. For that game FindGame throws, and the server
+        // doesn't list it any more.
         for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotAside, call.User.ID)) {
             FindGame(call, seat.GameID);
         }
@@ -146,7 +147,8 @@ std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
     auto games = ListSoundGames(call);
-    for (const AsideGame& damaged : aside) {  // doesn't read the damaged rows, since SQLite couldn't commit then
+    // Doesn't read the damaged rows of these games, because SQLite couldn't commit afterwards.
+    for (const AsideGame& damaged : aside) {
         Game& game = games.emplace_back();
         game.ID = damaged.GameID;
         game.Owner = call.Server.Options.Address;

@@ -1,7 +1,7 @@
 #include "server/endpoints/Endpoints.hpp"
 
-// The game's version, the next update, and messages from the host. Clients with another version show their own message
-// about it.
+// Answers requests for the game's version, the next update and messages from the host. If a client has another version,
+// it informs the player itself.
 namespace Gushmere::Server {
 
 Models::GameVersion GetLatestGameVersion(Call& call) {

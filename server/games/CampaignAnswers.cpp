@@ -68,8 +68,8 @@ typename Map::mapped_type FindList(const Map& lists, int occasion) {
     return found == lists.end() ? typename Map::mapped_type() : found->second;
 }
 
-// Returns the missed years as players count them. The record contains the occasion in which the player was at that
-// time. If the player had finished the level and missed only the auctions, that was already the next occasion.
+// Returns the missed years as players count them. The record contains the year in which each player was at that time.
+// That was already the next year if the player had finished the level and missed only the auctions.
 std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
     std::vector<int32_t> years;
     for (size_t i = 0; i < player.AfkOnOccasions.size(); ++i) {
@@ -91,7 +91,7 @@ std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) 
     return names;
 }
 
-// AI levels are estimated and have no recording.
+// Returns whether a recording of the level exists. The levels of AIs are only estimated, so they have none.
 bool HasRecording(const Multiplayer::MpLevelReplay& level) {
     return level.ReplayVersion != Multiplayer::MpLevelReplay::ESTIMATED_BY_AI;
 }
@@ -104,7 +104,7 @@ int FindPlayerOf(const MpPlayer& player, int occasion) {
     return player.UserID == -1 && wasPlayed ? player.OldUserID : player.UserID;
 }
 
-// Describes a player's occasion: the level, upgrades, offers and loans, and the two auctions after the level.
+// Describes a player's year: the level, upgrades, offers and loans, and the two auctions after the level.
 Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const int next = occasion + 1;
     Models::PlayerRecap recap;
@@ -201,7 +201,7 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     const auto badges = AwardBadges(rules, GetBadgesOf(campaign, occasion));
     recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
     for (const MpPlayer& player : campaign.CampaignPlayers) {
-        // Leaves out players who were knocked out before this occasion.
+        // Leaves out players who were knocked out before this year.
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion && !player.LevelProfits.contains(occasion))
             continue;
         recap.PlayerRecaps.push_back(DescribePlayerRecap(campaign, player, occasion));

@@ -10,7 +10,7 @@ namespace Gushmere::Server {
 GameSummary Summarize(const MpCampaign& campaign);
 std::vector<const MpPlayer*> RankPlayers(const MpCampaign& campaign);  // returns all players, with the winner first
 
-// An occasion is complete when all its levels have been played and both auctions for the next one are over.
+// Returns whether a year is complete: all its levels have been played, and both auctions for the next year are over.
 inline bool IsComplete(const MpCampaign& campaign, int occasion) {
     return occasion >= MpCampaign::STARTING_OCCASION && occasion < campaign.CampaignOccasion;
 }

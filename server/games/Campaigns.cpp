@@ -50,7 +50,7 @@ void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
 }
 
 // Ends the game if a player owns the majority, because the core checks this only at the beginning of the last year. The
-// other players are knocked out in the next occasion, since they have still taken part in the current one.
+// other players are knocked out in the next year, since they have still taken part in the current one.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
@@ -87,7 +87,7 @@ std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     return users;
 }
 
-// Players can leave or be deleted while their game is set aside. Removes them from the record when it is read again.
+// Removes players from the game's record who left or were deleted while the record couldn't be read.
 void RemoveGonePlayers(Call& call, const Game& row, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         if (player.UserID == -1) continue;
@@ -214,7 +214,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     RemoveGonePlayers(call, row, campaign);
     std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
-    if (wasOver) {  // players who have left stay in the results, but without a seat
+    if (wasOver) {  // removes players who have left, but are still listed in the results
         std::erase_if(users, [&](int32_t user) {
             return !call.Db.Find<GameSeat>("WHERE GameID = ? AND UserID = ?", row.ID, user);
         });
@@ -277,8 +277,8 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- Background tasks
 
 bool EndTurn(Call& call) {
-    // Finished games have no time limit. The condition uses only indexed columns, so that a damaged game can still be
-    // identified.
+    // Finds a game whose time limit has passed; finished games have none. The condition uses only indexed columns, so
+    // that a damaged game can still be identified.
     const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotAside, "TurnEnd", call.Now.Ticks);
     if (!due) return false;
     const MpCampaign before = ReadRecord(call, *due);
@@ -348,7 +348,7 @@ void ExtendTimeLimits(Call& call) {
 bool AdoptAbandonedGames(Call& call) {
     ExtendTimeLimits(call);
     UpdateHeartbeat(call);
-    // Checks one owner at a time, because searching through all games every second would block other requests that
+    // Checks the servers that own games one by one. Searching through all games every second would block requests that
     // write.
     const std::string& own = call.Server.Options.Address;
     auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");

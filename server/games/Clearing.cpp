@@ -58,7 +58,7 @@ constexpr int LeftAtOnce = 5;
 
 // An SQL condition that selects the seats of a player or of a whole household.
 struct Seats {
-    std::string Are;  // for example "UserID = ?"
+    std::string Are;  // the condition, for example "UserID = ?"
     std::variant<int32_t, std::string> Whose;
     int64_t Count(Call& call, const std::string& what) const {
         return std::visit(

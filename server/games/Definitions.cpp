@@ -19,7 +19,8 @@ int32_t MakeID(const std::string& text) {
     return std::max(1, static_cast<int32_t>(std::stoul(HashSecret(text).substr(0, Digits), nullptr, 16) >> 1));
 }
 
-// Throws if the definition is missing, which can happen if a backup was restored into a database in use.
+// Returns the rules with this id. Throws if they are missing, which can happen if a backup was restored into a database
+// in use.
 template <class Row>
 Row FindRules(Database& db, int32_t id) {
     auto found = db.Find<Row>("WHERE ID = ?", id);

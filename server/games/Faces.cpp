@@ -34,7 +34,8 @@ void DressNewcomers(Call& call, std::vector<int32_t> users) {
         const auto own = call.Db.Find<Looks>("WHERE UserID = ?", user);
         if (own && own->Frame != Looks::Unchosen) continue;
         const std::map<int32_t, int> worn = CountWorn(call, user);
-        // Clients show this portrait for players without an assigned one. The player keeps it unless others use it.
+        // The portrait that clients show for a player without an assigned one. The player keeps it unless another
+        // portrait is used less.
         const int32_t usual = std::next(worn.begin(), user % std::ssize(worn))->first;
         // Another version of the server may have assigned a portrait that this one doesn't have.
         const int32_t before = own && worn.contains(own->Portrait) ? own->Portrait : usual;

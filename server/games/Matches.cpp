@@ -169,7 +169,7 @@ bool PlayAiLevel(Call& call) {
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
         call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat->ID));
-    constexpr size_t Unsound = 2;  // skips the idle and the careless style, which come first
+    constexpr size_t Unsound = 2;  // The first two play styles, the idle and the careless one, aren't used by AIs.
     const size_t style = Unsound + (static_cast<size_t>(found->ID) + place) % (styles.size() - Unsound);
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;

@@ -28,7 +28,8 @@ std::string PackRecording(const std::string& sent) {
     }
 }
 
-// Replaces any earlier recording, which may belong to another player who has left the seat.
+// Stores the recording of a level. It replaces any earlier one, which may belong to another player who has left the
+// seat.
 void StoreRecording(Call& call, Recording recording) {
     call.Db.Do(std::string("DELETE FROM recordings ") + ItsPlace, recording.GameID, recording.PlayerID,
                recording.Occasion);

@@ -142,7 +142,8 @@ User WelcomeNewcomer(Call& call) {
 bool DeleteUnusedAccount(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
-    // Active players are only sure to be noticed once within TokenDays, when they renew their login token.
+    // An account's last use may only be recorded when its login token is renewed, once within TokenDays. A shorter
+    // limit could delete accounts in use.
     const int days = std::max(settings.NewcomerDays, settings.TokenDays);
     const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) StartDeletion(call, unused->ID);

@@ -21,8 +21,8 @@ std::vector<Neighbours> FindNeighbours(const User& user);
 void RecordVisit(Call& call, const User& user);
 
 // Records additional bytes of recordings and saves. If the player exceeds their limit, deletes their oldest recordings,
-// but not the results. Returns false if the household still stores too much. In that case, saves of ordinary size are
-// accepted for longer than larger data.
+// but not the results. Returns false if the household still stores too much. Small amounts of data are accepted until
+// the household stores twice its limit.
 bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes);
 
 // Creates an account, or refuses the request if there are too many new accounts in the household or network. Accounts

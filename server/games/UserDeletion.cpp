@@ -54,7 +54,7 @@ void GiveUpMatch(Call& call, int32_t id, int32_t user, bool isForgotten) {
 
 void StartDeletion(Call& call, int32_t user) {
     LockPlayers(call, {user});
-    const std::string nobody = DrawSecret();  // replaces the name and codes, so that they can be used by others
+    const std::string nobody = DrawSecret();  // replaces the deleted user's name and codes, so that others can use them
     call.Db.Do(
         "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, NameLook = ?, Account = ?, "
         "FriendCode = ?, TokenHash = '' WHERE ID = ? AND IsLeaving = 0",

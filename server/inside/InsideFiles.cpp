@@ -54,7 +54,8 @@ StoreState RepairFiles(const fs::path& folder) {
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;
-        // The database isn't damaged. The server reports the actual problem when it starts.
+        // If files can't be opened at all, the database isn't necessarily damaged. The server reports the actual
+        // problem when it starts.
         if (!CanOpenFiles(folder, store)) return StoreState::Whole;
         ServerLog.Error("{} is damaged and was renamed.", store.string());
     } else if (!fs::exists(copy)) {

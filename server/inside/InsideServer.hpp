@@ -12,8 +12,8 @@ namespace Gushmere::Server {
 // game never waits for it.
 inline constexpr const char* InsideAddress = "local://server";
 
-// The server's files are in `folder`, the game's data in `dataFolder`. If a file was damaged, `tell` is called with the
-// key of a text for the player. Developers can use cheats on this server.
+// Creates the server that runs inside the game. Its files are in `folder`, the game's data is in `dataFolder`. If a
+// file was damaged, `tell` is called with the key of a text for the player. `mayCheat` allows developers to use cheats.
 std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder,
                                                         std::function<void(const char* textKey)> tell = {},
                                                         bool mayCheat = false);

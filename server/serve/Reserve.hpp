@@ -7,8 +7,8 @@ namespace Gushmere::Server {
 // reserve is then deleted, so that the host can start the server and free some space.
 class Reserve {
 public:
-    explicit Reserve(const std::string& database);  // deletes the file if the disk is full, and logs a warning
-    void Keep() const;                              // creates the file if it is missing, as large as possible
+    explicit Reserve(const std::string& database);  // if the disk is full, deletes the reserve and logs a warning
+    void Keep() const;  // creates the file if it is missing; it may be smaller if space is short
     void MakeWay() const;
 
 private:

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
-constexpr std::chrono::seconds LongestWait{10};  // maximum wait for writers of this program, then for other programs
+constexpr std::chrono::seconds LongestWait{10};  // the longest wait for this program's writers, then for other programs
 
 // Maps messages of the database libraries to kinds of errors.
 struct KnownFault {
@@ -40,7 +40,7 @@ constexpr std::array KnownFaults{
     KnownFault{"readonly", DatabaseFault::ReadOnly, "it may be read, but not written"},
 };
 
-// Returns a name for logs, without the password and the options.
+// Returns a database's address for the log, without the password and the options.
 std::string NameOf(const std::string& address) {
     if (address.starts_with(SqliteAddress)) return address.substr(SqliteAddress.size());
     std::string name = address.substr(0, address.find('?'));
@@ -49,7 +49,7 @@ std::string NameOf(const std::string& address) {
     return name;
 }
 
-// Adds an option to an address, because the library misinterprets addresses without options.
+// Adds an option to a database's address if it has none, because the library misinterprets addresses without options.
 std::string WithOption(const std::string& address) {
     return address.find('?') == std::string::npos ? address + "?application_name=gushmere" : address;
 }
@@ -159,7 +159,7 @@ Database::Database(const std::string& address)
             const std::string wait = " timeout=" + std::to_string(LongestWait.count());
             Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + wait); });
         }
-    } catch (const soci::soci_error& error) {  // this message doesn't contain any stored data
+    } catch (const soci::soci_error& error) {  // can be logged, because the message doesn't contain any stored data
         std::string message = error.get_error_message();
         std::ranges::replace_if(
             message, [](unsigned char letter) { return letter < ' '; }, ' ');
@@ -215,7 +215,7 @@ void Database::Begin(Access wanted) {
     try {
         if (isPostgres) {
             Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
-        } else {  // IMMEDIATE: SQLite can't upgrade a transaction from reading to writing
+        } else {  // IMMEDIATE is necessary, because SQLite can't upgrade a transaction from reading to writing
             Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
         }
     } catch (...) {

@@ -104,7 +104,7 @@ public:
         });
         Change(std::string("UPDATE ") + Row::Table + " SET " + changes + " WHERE " + key + " = ?", values);
     }
-    // Executes any other statement and returns the number of affected rows.
+    // Executes a statement that returns no rows. Returns the number of rows that it has changed.
     template <class... Values>
     int64_t Do(const std::string& sql, const Values&... values) {
         return Change(sql, {Value(values)...});
@@ -144,7 +144,7 @@ public:
     bool MayChange() const { return access == Access::Changes; }
     bool HasChanged() const { return hasChanged; }  // whether this transaction has changed a row
 
-    void Tidy();            // should be called regularly while no request is waiting
+    void Tidy();            // Moves recent changes to the main file. Call it regularly while no request is waiting.
     void CheckIntegrity();  // throws if the file is damaged; slow, since it reads the whole file
     bool IsThere() const;   // returns false if the database's file was removed
 
@@ -160,7 +160,7 @@ private:
     void End() noexcept;
 
     static bool IsStorable(std::string_view text);
-    // Throws if a damaged database contains text instead of a number.
+    // Converts a stored text to a number. Throws if it isn't a number, which can happen in a damaged database.
     static int64_t ReadNumber(const std::string& text);
     struct Value {
         explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
@@ -235,9 +235,9 @@ private:
     bool hasChanged = false;
 };
 
-// A group of changes that take effect together or not at all. If the object is destroyed without a commit, the changes
-// are cancelled. Other writers can then continue, even if the database has failed, because the next transaction
-// reconnects if necessary.
+// A group of changes that take effect together or not at all. Destroying the object without a commit cancels the
+// changes. Other writers can then continue even if the database has failed, because the next transaction reconnects if
+// necessary.
 class Transaction {
 public:
     Transaction(Database& db, Database::Access access) : db(db) { db.Begin(access); }

@@ -14,16 +14,18 @@ struct User {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Account),  // the login to which the account belongs: see Accounts.cpp
                      (std::string, TokenHash),  // the hash of a publisher's login token; empty for other accounts
                      (std::string, Name),       // empty until the user has chosen one
-                     (std::string, NameKey),    // the name without differences in case; unique
+                     (std::string, NameKey),    // the name with case differences removed; unique
                      (std::string, NameLook),   // a key that is the same for names that look alike; unique
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
                      (int64_t, Created),
                      // Part of the user's login tokens. It prevents old tokens from opening a later account with the
                      // same ID.
                      (std::string, Mark),
-                     // The account is being deleted: nobody can log in, and the player leaves one game after another.
+                     // Whether the account is being deleted. Nobody can log in to it any more, and the player leaves
+                     // one game after another.
                      (bool, IsLeaving),
-                     // Used for the limits of households, and to delete unused accounts: see games/StorageLimits.hpp.
+                     // Where and when the account was last used. The limits of households and the deletion of unused
+                     // accounts depend on this: see games/StorageLimits.hpp.
                      (std::string, Home), (std::string, Premises), (std::string, Network), (int64_t, Seen),
                      (bool, HasPlayed), (int64_t, KeptBytes))
 };
@@ -88,7 +90,7 @@ struct Challenge {
 struct ChallengeScore {
     static constexpr auto Table = "challengescores";
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, ChallengeID), (int32_t, UserID), (int32_t, Score), (int32_t, Depth),
-                     (int64_t, Place),  // combines depth and money; lower is better
+                     (int64_t, Place),  // a sort key that combines depth and money; lower is better
                      (int64_t, Sent), (bool, Banned))
 };
 // Records who has played a challenge. The record remains when users delete their data, so that they can't play the
@@ -131,7 +133,8 @@ struct LevelRules {
                      (std::string, DeepRules))
 };
 
-// An online campaign: the data for lists and status requests. Its record is stored separately because it is large.
+// An online campaign, with the data for lists and status requests. The complete record is stored separately because it
+// is large.
 struct Game {
     static constexpr auto Table = "games";
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, DefinitionID), (int32_t, QueueType),
@@ -170,9 +173,8 @@ struct AsideGame {
     GUSHMERE_MEMBERS((int32_t, GameID), (std::string, Why), (int64_t, Since))
 };
 
-// The commands of a level, packed as clients send them. They are stored separately from the game and read only when
-// somebody watches them. PlayerID is the seat in a game of one level, and the score's ID in a challenge; neither has an
-// occasion.
+// The recorded commands of a played level, packed as clients send them. In a game of one level, PlayerID is the seat;
+// in a challenge, it is the score's ID. Occasion is the year, and is only used by campaigns.
 struct Recording {
     static constexpr auto Table = "recordings";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands),

@@ -96,10 +96,10 @@ std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
             std::string(":") + port};
 }
 
-// Returns whether the Host header names this server. Otherwise a web page in a player's browser could use a name that
-// leads to a server in the player's home network, and send requests to that server. With TLS the browser rejects the
-// certificate; without TLS, only the server's own names are accepted. The port is compared too, because another program
-// on this machine may be hostile, but a proxy may omit the port.
+// Returns whether the Host header names this server. This prevents DNS rebinding, by which a web page in a player's
+// browser could send requests to a server in their home network. With TLS the browser rejects the certificate; without
+// TLS, only the server's own names are accepted. The port is compared too, because another program on this machine may
+// be hostile, but a proxy may omit the port.
 bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
     using Multiplayer::NameHost, Multiplayer::NormalizeAddress;
     char machine[HOST_NAME_MAX + 1] = "";
@@ -162,7 +162,7 @@ public:
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // behind a proxy, only set while a request is processed
+        Owner Home{};  // the client; behind a proxy only known while a request is processed
         std::optional<Limits::Taken> Place{};
         bool IsOwed = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -289,7 +289,8 @@ struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // The part of the sender's limits that the request uses. Bytes counts the body, and later the answer.
+    // The client's limits to which this request counts: the number of large requests, and the bytes of its body and its
+    // answer.
     std::optional<Limits::Taken> Heavy, Bytes;
     // The HTTP status if the request is refused. It is sent after the body has been received and discarded, since the
     // client might not see an earlier answer.
@@ -395,7 +396,8 @@ struct WebServer::Inner {
         }
     }
 
-    // Called when the header has arrived, for each part of the body, at its end, and finally when the answer is ready.
+    // Receives a request. Called when the header has arrived, for each part of the body, at its end, and finally when
+    // the answer is ready.
     static MHD_Result TakeOn(void* self, MHD_Connection* connection, const char* method, const char* data, size_t* size,
                              void** state) {
         auto& inner = *static_cast<Inner*>(self);

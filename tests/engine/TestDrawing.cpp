@@ -200,7 +200,7 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
         camera.HalfHeight = 1;
         camera.Target = &film;
     });
-    // A pattern of single pixels, which turns grey in all smaller mip levels, so that the test can tell them apart.
+    // A pattern of single pixels. In all smaller mip levels it is plain grey, so the test can see which level is drawn.
     Texture chessboard(64, 64, [] {
         auto made = std::make_shared<Picture>(64, 64);
         for (int i = 0; i < 64 * 64; ++i) {

@@ -25,7 +25,8 @@ size_t allocations = 0;
 #endif
 #endif
 #ifndef __SANITIZE_ADDRESS__  // the address sanitizer replaces these operators itself
-// Counts allocations in the whole program. If they were inlined, g++ would warn about mixing them with malloc and free.
+// Replaces the global operator, to count all allocations of the program. If it were inlined, g++ would warn about
+// mixing it with malloc and free.
 [[gnu::noinline]] void* operator new(size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size ? size : 1)) return memory;
@@ -97,7 +98,7 @@ TEST_CASE("unchanged widgets allocate no memory and aren't redrawn") {
             game.Hand.Step(5);
             return allocations == before && game.App.Renderer.GetDevice().DrawnFrames == drawn;
         };
-        bool isSettled = false;  // larger textures are still loaded in the background for a moment
+        bool isSettled = false;  // false while larger textures are still being loaded in the background
         for (int i = 0; i < 40 && !isSettled; ++i) isSettled = isStill();
         CHECK_MESSAGE(isSettled, page.Name);
         CHECK_MESSAGE(isStill(), page.Name);

@@ -266,7 +266,7 @@ TEST_CASE("in a toggle group the others are switched off first") {
     CHECK(game.Told() == "");
     game.Hand.Click("tab2");
     CHECK(game.Told() == "0:0 2:1 ");
-    game.Hand.Click("tab2");  // one tab is always selected
+    game.Hand.Click("tab2");  // clicking the selected tab doesn't deselect it
     CHECK(game.Told() == "");
     tabs[1]->On = true;  // a change by code raises no event, but still deselects the other tab
     game.Hand.Step();
@@ -431,7 +431,7 @@ TEST_CASE("a drop-down isn't clipped by its list, and a click elsewhere only clo
     game.Hand.Click("menu");
     menu.GetNode().Destroy();
     game.Hand.Step(2);
-    game.Hand.Click("other");  // this click works, because the menu's backdrop has disappeared as well
+    game.Hand.Click("other");  // works because the menu's backdrop has disappeared with the menu
 }
 
 TEST_CASE("Ctrl and the wheel simulate a pinch") {

@@ -19,7 +19,7 @@ std::vector<std::shared_ptr<const ReplayData>> ReadLevels() {
     return levels;
 }
 
-// Returns mostly plausible positions and numbers, and occasionally any value.
+// Returns a random number, usually one that is plausible as a position or an amount.
 Fix32 Number(Base::BinaryReader& reader) {
     const uint8_t kind = reader.Byte();
     if (kind < 200) return Fix32::FromRaw((static_cast<int8_t>(reader.Byte()) * 4) << 16);

@@ -61,7 +61,7 @@ std::vector<Campaign::DesiredBid> CampaignPlayer::ChooseLand(int bid) {
     for (const auto& estate : now.AuctionedEstates) sold.insert(estate.EstateIndex);
     std::vector<Campaign::DesiredBid> bids;
     const int area = GetDefinition()->GetAreaIndex(now.PlayerOccasion);
-    // Estates have the same positions in every game.
+    // Any seed will do, since the estates have the same positions in every game.
     for (const auto& estate : GetDefinition()->GetEstateGenerator()->GenerateEstates(uint64_t{0})) {
         if (std::ssize(bids) == GetDefinition()->NumPlayers) break;
         if (estate.AreaIndex == area && !sold.contains(estate.ID)) {

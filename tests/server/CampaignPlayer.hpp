@@ -31,7 +31,7 @@ private:
     Campaign::CampaignPtr definition;
 };
 
-// Reads the campaign's record directly from the database. CheckBooks checks every player's money.
+// Reads a campaign's record directly from the database.
 Multiplayer::MpCampaign ReadCampaign(const TestServer& server, int game);
 void CheckBooks(const Multiplayer::MpCampaign& campaign);
 

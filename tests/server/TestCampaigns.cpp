@@ -18,7 +18,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         const auto room = player.Ask(Endpoints::FindRoom);
         CHECK(player.Ask(Endpoints::FindRoom).GameID == room.GameID);
         players.emplace_back(player, room.GameID);
-        // Half of the players have an unreliable connection, so that all their requests are sent twice.
+        // Half of the players have an unreliable connection, so they send every request twice.
         players.back().Player.TimesSent = static_cast<int>(players.size() % 2) + 1;
         CHECK(players.back().Game == players.front().Game);
     }

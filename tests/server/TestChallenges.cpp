@@ -126,7 +126,8 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
         for (Fix32& argument : command.Arguments) argument += Fix32::FromRaw(1);
     }
     CHECK(send(eve, copy) == known);
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // an empty recording isn't a copy
+    // An empty recording doesn't count as copied from another player.
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");
 
     // Honest players may build exactly the same, because rigs snap to wells that were found. But they give their
     // commands at different times.

@@ -11,7 +11,8 @@
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 
-// Simulates a database that fails at any statement. The test sends an evening's requests and runs all background tasks.
+// Simulates a database that fails at any statement. The test sends the requests of a typical player and runs all
+// background tasks.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -165,7 +166,7 @@ TEST_CASE("if any statement of a background task fails, no turn is late and all 
         server.Pass(61s);
         server.RunBackgroundTasks();
     };
-    failEach();  // makes AIs take the free seats and play
+    failEach();  // AIs must take the free seats and play, even if statements fail
     for (int year = 1; year < 4; ++year) {
         server.Pass(49h);
         failEach();
@@ -227,8 +228,8 @@ TEST_CASE("a game on a damaged database page is archived, and other games contin
     const auto left = adaNow.Ask(Endpoints::GetActiveCampaigns);
     REQUIRE(left.size() == 1);
     CHECK(left[0].ID == other);
-    // A damaged game must not prevent the deletion of a player's account either, even if nobody has noticed the damage
-    // yet.
+    // Makes the server forget which games are damaged. Even an unknown damaged game must not prevent the deletion of an
+    // account.
     db.Do("DELETE FROM asidegames");
     db.Insert(Server::GameSeat{std::stoi(ada.Game[0].second), ada.Player.ID, now});
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");

@@ -21,7 +21,8 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
     REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
-    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // nobody has asked Ada
+    // Nobody has sent Ada a friend request.
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");
     bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
     CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
     CHECK(CountFriends(ada) == 1);

@@ -218,8 +218,8 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
     // The results remain although the recordings were deleted.
     CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);
 
-    // Saves are never deleted. If a household stores too much, the server refuses further large saves, but a neighbour
-    // can still store one of the usual size.
+    // Saves are never deleted. If a household stores too much, the server refuses further large saves, but still
+    // accepts those of the usual size.
     const auto copy = [&](const std::string& name, size_t size) {
         return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
     };
@@ -265,7 +265,8 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        settings.PlayersPerHousehold = 1;  // allows five new accounts a day, and twenty in a network
+        // Allows five new accounts a day for each household, and twenty for its whole network.
+        settings.PlayersPerHousehold = 1;
     });
     const auto join = [&](const char* home, const std::string& name) {
         AskingFrom = home;

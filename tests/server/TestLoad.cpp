@@ -112,8 +112,8 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
     return times;
 }
 
-// Plays a challenge and returns the recording, which is then submitted for all players. HideFromCopiers prevents the
-// server from refusing the copies.
+// Plays a challenge and returns its recording. The test submits this recording for all players; HideFromCopiers
+// prevents the server from rejecting the copies.
 Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
     const auto info = player.Ask(Endpoints::GetCurrentChallenge);
     const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});

@@ -40,7 +40,7 @@ TEST_CASE("several servers share a database, and each game is run by only one of
     CHECK(ReadCampaign(second, id).ToStoredText() == before);
     CHECK(at(second).Act());
 
-    // The other process also takes over a game when a player sends a request.
+    // Returns the game to the first process, which then takes it over at the player's next request.
     second.OpenStore().Do("UPDATE games SET Owner = ? WHERE ID = ?", first.Address, id);
     CHECK(ada.Act());
     CHECK(at(second).Player.Refusal(Endpoints::GetOccasionData, ada.Game) == "491");
@@ -54,7 +54,7 @@ TEST_CASE("a game that moves between servers loses no decision, and applies none
     std::atomic<bool> ends = false;
     std::thread mover([&] {
         for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
-            first.Sleep(11s);  // the other process hasn't responded for 11 seconds
+            first.Sleep(11s);  // after 11 seconds without an answer, another process may take over
             next->RunBackgroundTasks();
             std::this_thread::sleep_for(20ms);
         }

@@ -120,7 +120,7 @@ TEST_CASE("slow senders delay nobody, not even in their own household") {
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 8; });
     std::vector<int> slow;
     for (int i = 0; i < 100; ++i) slow.push_back(SendSlowly(server.Address, 100'000));
-    for (int i = 0; i < 20; ++i) {  // users who are logged in may send large data, in two requests at a time
+    for (int i = 0; i < 20; ++i) {  // each user who is logged in may send two large requests at a time
         const std::string token = server.Join("Eve " + std::to_string(i)).Token;
         for (int again = 0; again < 2; ++again) slow.push_back(SendSlowly(server.Address, 2'000'000, token));
     }

@@ -11,7 +11,8 @@ namespace {
 
 using namespace Gushmere::Campaign;
 
-// Returns the campaign that tests use, enlarged to four provinces of forty estates: 40 occasions against three rivals.
+// Returns the campaign that tests use, enlarged to four provinces of forty estates. It lasts 40 years, against three
+// rivals.
 Campaign LongCampaign() {
     Campaign campaign = LoadCampaign("classic", [](const std::string& path) {
         return Base::ReadText(SourceFolder + "/tests/core/campaign/rules" + path.substr(7) + ".json");

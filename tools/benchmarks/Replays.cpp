@@ -18,8 +18,8 @@ std::vector<TestData> ReadRecordings(const std::string& path) {
     return FromJson<std::vector<TestData>>({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
-// Replays complete recordings, including the generation of the land; compare the rate "ticks". GUSHMERE_RECORDINGS
-// names another file of recordings.
+// Measures how fast complete recordings are replayed, including the generation of the land. Compare the rate "ticks".
+// GUSHMERE_RECORDINGS names another file of recordings.
 void PlayRecordings(benchmark::State& state, const std::string& file) {
     const char* other = std::getenv("GUSHMERE_RECORDINGS");
     std::vector<std::shared_ptr<ReplayData>> recordings;

@@ -192,7 +192,7 @@ private:
         const int money = Me().Money(), stocks = Me().Stocks, price = BidForStocks();
         year.BoughtStocks = Me().Stocks > stocks;
         year.StockPrice = year.BoughtStocks ? money - Me().Money() : price;
-        if (isOnCredit) {  // repays at once the part of the loan that the shares didn't cost
+        if (isOnCredit) {  // repays the part of the loan that wasn't needed for the shares
             const int spare = std::max(0, Me().Money() - Pocket) / campaign->LoanUnitSize;
             Borrow(-std::min(spare, Me().LoanUnits - owed));
         }
@@ -224,7 +224,7 @@ private:
         StockAuctionVantrel::StockAuctionVantrel auction(
             data, StockAuctionVantrel::StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
             StockAuctionVantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
-        Outbid(auction, most);  // bids are open, so the player needn't pay more than necessary
+        Outbid(auction, most);  // all bids are visible, so the player bids no more than necessary
         return auction.CurrentHighestBid();
     }
 

@@ -58,14 +58,14 @@ struct Story {
     int Artifacts = 0;  // the number of different artefacts that were found or bought
 };
 
-// The Drillfest's limits for its players, the number of friends in an online campaign, and how the player borrows. The
-// defaults are those of an ordinary campaign.
+// The rules for a simulated player: the Drillfest's limits, the number of friends in an online campaign, and how the
+// player borrows. The defaults are those of an ordinary campaign.
 struct Limits {
     int YearsWithoutLoans = 0;
     int YearsOfSale = 0;    // years for which each upgrade is for sale; 0 means for ever
-    std::string Character;  // if empty, the characters take turns
-    // How many rivals stand for other humans and earn as much as the player; if one of them wins, the campaign counts
-    // as won.
+    std::string Character;  // the character to play; if empty, it depends on the seed
+    // The number of rivals that stand in for human friends and earn as much as the player. If one of them wins, the
+    // campaign counts as won.
     size_t Friends = 0;
     int YearsOnCredit = 0;  // final years in which the player borrows enough to outbid all rivals for the shares
 };

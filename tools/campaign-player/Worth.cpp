@@ -15,9 +15,9 @@ namespace {
 
 constexpr int UsualLandPrice = 3000;
 
-// Gains that were estimated by hand. The scripted player can't use some of these upgrades: it doesn't build rings of
-// closed pipes, speculate with a super silo, sign contracts or aim scanners. It also buys too many wagon upgrades, and
-// a water drill is only useful in deep levels.
+// The value of some upgrades in coins, estimated by hand because the scripted player can't use them well: it doesn't
+// build rings of closed pipes, speculate with a super silo, sign contracts or aim scanners. It also buys too many wagon
+// upgrades, and a water drill is only useful in deep levels.
 const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},    {"heat_growth_2", 800},
                    {"heat_blanket", 500},   {"mole_lava", 500},     {"heat_conversion_1", 800}, {"elbow_right", 500},
                    {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},

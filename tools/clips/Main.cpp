@@ -59,8 +59,8 @@ std::unique_ptr<Level> Open(const Json& json) {
                          false, Level::LATEST_REPLAY_VERSION);
 }
 
-// Chooses a playback speed that gives the clip a comfortable length. The speed counts twice, because it affects both
-// the ticks and the moving figures.
+// Chooses a playback speed that gives the clip a comfortable length. The square root is used because the speed affects
+// both the game's ticks and the animations.
 float GetSpeed(const Take& take) {
     constexpr double Wanted = 8, LongerTicks = 1.1;
     const double seconds = (take.End - take.Start) * take.TheLevel.Config().TickDelay.Double() * LongerTicks;

@@ -392,7 +392,7 @@ bool LeadHeat(Take& take, Fluid fluid) {
             lava = &place;
     }
     Rig* rig = lava ? take.PlaceRig(middle.I + (lava->I > middle.I ? -25 : 25)) : nullptr;
-    // Closes the joint first; otherwise all gas would be gone before the clip begins.
+    // Drills to a joint that can be closed. Otherwise all gas would be gone before the clip begins.
     Elbow* valve = rig ? take.DrillDown(rig->Elbow(), {rig->Position, Fix32(28)}) : nullptr;
     if (!valve) return false;
     take.TheLevel.ToggleElbow(*valve);

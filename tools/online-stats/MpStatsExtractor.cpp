@@ -21,7 +21,7 @@ namespace {
 
 using Values = MpStatsExtractor::Values;
 
-// Adds to the value of an occasion, counted from 1. The row is extended if necessary.
+// Adds an amount to the value of a year, counted from 1. The row is extended if necessary.
 void AddAt(Values& row, int occasion, double amount = 1) {
     if (occasion < 1) return;
     const auto index = static_cast<size_t>(occasion) - 1;

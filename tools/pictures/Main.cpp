@@ -89,7 +89,7 @@ int Run(std::vector<std::string> words) {
     scenes.HandOver.LevelConfig =
         FromJson<LevelConfig>(WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
     scenes.HandOver.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
-    if (scenes.HandOver.LevelGenInput) {  // the land to use if the rules are those of deep mode
+    if (scenes.HandOver.LevelGenInput) {  // deep mode uses the same seed and starting money
         scenes.HandOver.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.HandOver.LevelGenInput->Seed);
         scenes.HandOver.DeepModeLevelGenInput->StartingMoney = scenes.HandOver.LevelGenInput->StartingMoney;
     }
@@ -111,7 +111,7 @@ int Run(std::vector<std::string> words) {
     script_.SkipTo(tick);
     if (isReport) {
         level.EndNow();
-        const LevelConfig& config = level.Config();  // skips to the last ticks, which are played on screen
+        const LevelConfig& config = level.Config();  // skips the clearing of the land, except for the last ticks
         const Fix32 seconds = config.FogRemoverDuration * config.FogRemoverFastFactor;
         script_.SkipTo(level.Data().CurrentTick + Fix32::FloorToInt(seconds / config.TickDelay) - 3);
     }

@@ -40,7 +40,7 @@ int FindArea(const Campaign::Campaign& rules, int occasion) {
     return area < 0 ? rules.ProvinceAmount() - 1 : area;
 }
 
-// Gives the rivals the upgrades that they usually own at this occasion.
+// Gives the rivals the upgrades that they usually own in this year.
 void GiveInventions(Campaign::CampaignData& data, int occasion) {
     Engine::Random random(DrawSeed());
     const SimulatedCampaignData played = SimulateCampaign(data.Campaign, random);
@@ -50,7 +50,7 @@ void GiveInventions(Campaign::CampaignData& data, int occasion) {
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].OwnedUpgrades = tenants.at(i).Inventions;
 }
 
-// Sets the depths that rivals have usually reached at this occasion, and gives them the resulting shares.
+// Sets the depths that rivals have usually reached by this year, and gives them the resulting shares.
 void SetRivalDepths(Campaign::CampaignData& data, int occasion) {
     const Campaign::Campaign& rules = *data.Campaign;
     const size_t levels = std::min(rules.DeepmodeOccassions.size(), rules.DeepModeTargets.size());

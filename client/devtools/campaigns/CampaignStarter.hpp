@@ -10,10 +10,10 @@ namespace Gushmere::Client {
 // then.
 struct CampaignStart {
     std::string Campaign;            // the name of the campaign's definition
-    int Area = 0;                    // -1: determined by the occasion
-    int Occasion = -1;               // the number of finished occasions; -1: the beginning of the area
+    int Area = 0;                    // the area in which it begins; -1: the one that belongs to Occasion
+    int Occasion = -1;               // the number of finished years; -1: the beginning of the area
     bool IsTied = false;             // whether all tenants own equally many shares, and none are for sale
-    bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have by then
+    bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have this year
     std::optional<int> Money{};      // the money of each tenant
     bool HasArtifacts = false;       // whether the player owns one artefact of each kind
     std::optional<uint64_t> Seed{};  // random if it is empty

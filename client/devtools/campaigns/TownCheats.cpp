@@ -151,7 +151,7 @@ void BeginYearOnline() {
 void SkipOnline() {
     const auto submit = [](const Multiplayer::Models::OccasionData&) {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        // If somebody has won or only shares are left, there is no level to skip.
+        // If somebody has won or only shares are left to sell, there is no level to skip.
         if (online.FindWinner() || online.IsEndgame()) return Engine::Promise<>::Resolved();
         const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
                                                              ToBase64(std::vector<LevelCommand>()), false, "",

@@ -92,7 +92,7 @@ std::string LevelCheats::GetRefusal(const LevelScript& level) {
     return "Results are compared here: cheats don't work.";
 }
 
-// A level's result doesn't include money from cheats, so it is added directly to the campaign.
+// Adds money directly to the campaign, since a level's result doesn't include money from cheats.
 void LevelCheats::AddMoney(LevelScript& level) const {
     if (!GetRefusal(level).empty()) return;
     level.level->CheatMoney(Fix32(moneyToAdd));
@@ -126,7 +126,7 @@ void LevelCheats::ToggleFog(LevelScript& level) {
     isShown = !isShown;
     fog->SetOpacity(isShown ? 1 : 0);
     level.level->TilesUncovered().Raise(level.level->Data().Ground,
-                                        {std::vector<GroundPanel>()});  // redraws wells and lava
+                                        {std::vector<GroundPanel>()});  // an empty list only redraws wells and lava
 }
 
 void LevelCheats::ToggleGroundHeight(LevelScript& level) {

@@ -39,7 +39,8 @@ public:
     }
 
 private:
-    // Returns true if the button was pressed.
+    // Draws the button that adds money, and the buttons that change the amount. Returns true if the player should get
+    // the money.
     bool DrawMoney() {
         const bool isWanted = ImGui::Button(fmt::format("Add {}###money", FormatMoney(cheats.moneyToAdd)).c_str());
         ImGui::SameLine();

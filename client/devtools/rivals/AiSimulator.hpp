@@ -14,9 +14,10 @@ public:
     // The results of one upgrade profile. Campaigns without profiles have a single entry.
     struct Profile {
         std::string Name;
-        std::vector<double> occasionProfits;         // sums; the first entry is for the first year
-        std::vector<double> occasionDeepModeDepths;  // sums; the first entry is for the first year
-        int TimesTracked = 0;                        // the number of rivals included in the sums
+        std::vector<double> occasionProfits;  // sums; the first entry is for the first year
+        // The sum of the depths for each year, beginning with the first year.
+        std::vector<double> occasionDeepModeDepths;
+        int TimesTracked = 0;  // the number of rivals whose results were added to the sums
     };
 
     explicit AiSimulator(uint64_t seed) : random(seed) {}

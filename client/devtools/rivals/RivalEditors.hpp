@@ -50,12 +50,12 @@ public:
         Load(campaign);
     }
     static const std::vector<std::string>& GetPossibleConfigNames();  // the fields that a modifier can change
-    // Returns the original upgrade; null if the campaign has none.
+    // Returns the upgrade as it is in the original rules, or null if the campaign doesn't have it there.
     const Upgrade* FindPackaged(const Upgrade& upgrade) const;
     const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
     static void AddModifier(Upgrade& upgrade);  // a new modifier isn't saved until a field is selected
     void Reset(Upgrade& upgrade) const;
-    // Whether an upgrade matches the filter, which is case-sensitive.
+    // Returns whether an upgrade matches the filter, which is case-sensitive.
     static bool IsShown(const Upgrade& upgrade, std::string_view filter);
 };
 

@@ -75,7 +75,7 @@ private:
         std::optional<Fix32> depth;
         const Fix32 before = Me().MaxDepthReached;
         const int profit = data.EstimateAIProfit(Me(), true, depth, &target, 0, &config);
-        Me().MaxDepthReached = before;  // the campaign updates this depth when the level ends
+        Me().MaxDepthReached = before;  // resets the depth, because the campaign updates it when the level ends
         LevelResult result = MakeResult(profit);
         result.DeepModeConfig = &config;
         result.DepthReached = *depth * 10;

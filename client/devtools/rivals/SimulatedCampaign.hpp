@@ -21,7 +21,7 @@ struct SimulatedTenantOccasionData {
 };
 
 struct SimulatedOccasionData {
-    int Occasion = 0;  // the occasion at the beginning of the year
+    int Occasion = 0;  // the year to which the data belongs
     // One entry for each tenant, in their usual order, including those who were knocked out.
     std::vector<SimulatedTenantOccasionData> TenantDatas;
 };

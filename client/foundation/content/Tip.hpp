@@ -24,8 +24,8 @@ struct ClipList {
     }
 };
 
-// A tip for the loading screen and the mayor's desk. A condition with the value -1 or an empty text doesn't apply; each
-// screen decides how conditions are combined.
+// A tip for the loading screen and the mayor's desk. Conditions with the value -1 or an empty text are ignored. Each
+// screen decides how to combine the others.
 struct Tip {
     GUSHMERE_MEMBERS((std::string, BodyLocalizationKey), (std::string, NameLocalizationKey),
                      (std::string, Replay),  // the name of a clip that is shown instead of the picture
@@ -39,7 +39,7 @@ struct Tip {
                      (bool, VantrelOnly), (bool, UndergroundOnly),
                      // Only shown if this building of the town is unlocked, such as "saloon".
                      (std::string, UnlockBuilding),
-                     (bool, OfTown),      // about the town, so not shown to players of single lands
+                     (bool, OfTown),      // whether the tip is about the town; not shown in single lands
                      (bool, OfLease),     // about returning land, so not shown to beginners, who can't do that yet
                      (bool, ComesFirst))  // shown first on loading screens, because ignoring this tip is expensive
     bool IsImage() const { return Image != nullptr; }

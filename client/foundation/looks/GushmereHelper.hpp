@@ -32,10 +32,11 @@ public:
 
     float WorldScale() const;  // world units per game unit
     Engine::Vec2 ToWorldPosition(GamePosition p) const;
-    // Converts a world position, such as the pointer's, to the level.
+    // Converts a position in the scene, such as the pointer's, to a position in the level.
     GamePosition ToGamePosition(Engine::Vec2 v) const;
-    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // like ToGamePosition, but rounded differently
-    static Engine::Vec2 ToVec2(GamePosition p);                // converts the type without scaling
+    // For arbitrary positions; rounds differently from ToGamePosition.
+    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;
+    static Engine::Vec2 ToVec2(GamePosition p);  // converts the type without scaling
 };
 
 }  // namespace Gushmere::Client

@@ -19,7 +19,7 @@ private:
     double end = 0;
 };
 
-// Shows and hides other nodes together with its own.
+// Shows and hides other nodes together with its own node.
 class EnableObjectsOnOpen : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
@@ -41,10 +41,10 @@ public:
     void Disabled() override;
 };
 
-// Destroys visitors one second after they have entered the area of the Touchable on the same node.
+// Destroys nodes one second after they have entered the area of the Touchable on the same node.
 class TriggerDestroy : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, CompareTags),  // affects only visitors with one of these tags
+    GUSHMERE_MEMBERS((bool, CompareTags),  // if true, only visitors with one of these tags are destroyed
                      (std::vector<std::string>, tags))
 
     void FixedStep() override;

@@ -11,7 +11,7 @@ class TransformPositionAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
                      (Engine::Vec2, EndPositionOffset), (float, duration, 1),
-                     (bool, beginsWhenShown))  // restarts whenever the node is shown, instead of being synchronised
+                     (bool, beginsWhenShown))  // starts when the node is shown; otherwise, all such nodes move in sync
 
     void Enabled() override;
     void Start() override;

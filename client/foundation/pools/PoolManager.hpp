@@ -50,7 +50,7 @@ public:
 
     // Returns the scene's pools. Creates them on first use, on a node of their own.
     static PoolManager& Of(Engine::Scene& scene);
-    static PoolManager* Find(Engine::Scene& scene);  // returns null if there are none
+    static PoolManager* Find(Engine::Scene& scene);  // returns null if the scene has no pools
 
     void WarmPool(std::string_view path, int size);  // throws if the pool already exists
     bool IsWarmed(std::string_view path) const { return pools.contains(path); }

@@ -111,7 +111,7 @@ void GlobalPopup::SetBodyText(const std::string& text) {
     const bool hasHeader = !IsBlank(headerText->Text);
     Engine::Label& body = hasHeader ? *bodyText : *noHeaderBodyText;
     body.Text = text;
-    // Short texts are centred, longer ones are aligned to the left.
+    // Texts with up to CentredLines lines are centred, longer ones are aligned to the left.
     constexpr float CentredLines = 3.5f, LineHeight = 1.25f;
     const float height = body.GetPreferredSize(body.GetNode().GetSize().X).Y;
     body.Align = height > CentredLines * LineHeight * body.FontSize ? Engine::TextSide::Left : Engine::TextSide::Centre;

@@ -57,7 +57,7 @@ struct GlobalPopupConfig {
     bool HasInputField = false;
     bool DontCloseOnOk = false;    // OK doesn't close the popup; the caller does
     bool IsGrave = false;          // highlights the OK button, usually because its action can't be undone
-    bool IsCancelGrave = false;    // highlights the cancel button in the same way
+    bool IsCancelGrave = false;    // highlights the cancel button, as IsGrave does for the OK button
     bool EscapeCancels = false;    // Escape presses No even if No has an action
     bool ShowSmallWindow = false;  // has no effect, because the window's size depends on the text
     PopupCallback OkButtonCallback;

@@ -129,8 +129,8 @@ void GuyPanel::Speak() {
     voice = GetApp().Audio.Play(Voice);
 }
 
-// Clicking beside the panel means No if there is a choice. Clicks that were aimed at something that the panel now
-// covers are ignored.
+// Called when the player clicks beside the panel. This means No if there is a choice. Clicks that were aimed at
+// something that the panel now covers are ignored.
 void GuyPanel::InputBlockerClicked() {
     if (IsPointerOnSubject() || (TakesPress && TakesPress())) return;
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
@@ -154,7 +154,7 @@ void GuyPanel::SetGuy(const GuyMap& guy) {
 void GuyPanel::UpdateSize() {
     if (!ResizeWindowToFitText) return;
     Root->SetSize(initialSizeDelta);
-    // The text and the buttons share the space down to the edge of the panel.
+    // The panel grows if the text and the buttons together need more height than the text has.
     float buttons = 0;
     for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
         if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());

@@ -20,7 +20,8 @@ class SpeechVeil : public Engine::Touchable {
 public:
     void Cover(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
     void Lift() { isLifted = true; }
-    // Returns whether clicks are blocked. False just after opening, for clicks that were aimed before.
+    // Returns whether clicks are blocked. Just after opening they aren't, because the player has aimed at something
+    // else.
     bool StopsTouches() const { return !isLifted && closing.Stops(); }
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
@@ -54,8 +55,8 @@ public:
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
-    // Events of the panel's buttons. Each new user must first remove the previous subscriptions, by StopListening or a
-    // new event.
+    // Events of the panel's buttons. Before subscribing, remove the subscriptions of the panel's previous user, by
+    // StopListening or a new event.
     using ClickEvent = Base::Event<GuyPanel, int>;
     ClickEvent OkButtonClicked, CancelButtonClicked;
     Engine::Handle<Engine::Node> guySpeechAnchor;  // the speaker's mouth
@@ -95,7 +96,7 @@ private:
     Engine::Vec2 initialSizeDelta;
 };
 
-// The variant with the buttons for travelling to the land.
+// A GuyPanel with additional buttons for travelling to the land.
 class JillPanel : public GuyPanel {
 public:
     GUSHMERE_DERIVED_MEMBERS(GuyPanel, (Engine::Child<Engine::Button>, balanceConfirmButton),

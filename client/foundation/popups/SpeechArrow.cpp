@@ -23,7 +23,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    constexpr float Edge = 45;  // arrows from the left or right side don't move: they'd cover the text
+    // Arrows at the left or right side of the window don't move, because they would cover the text.
+    constexpr float Edge = 45;
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
     if (isOnSide || window.Width() <= 2 * Corner) return;
@@ -35,7 +36,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     // An arrow near the panel's edge would be too thin if its tip were far to the side, so the tip is moved closer.
     const float away = std::abs(speaker.Y - base.Y);
     if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
-    // On a tall screen the speaker is far below. The arrow is then shortened, or it would cross the whole street.
+    // The maximum length of the arrow. On a tall screen, the speaker is so far below that a longer arrow would cross
+    // the whole street.
     constexpr float Longest = 330;
     const Vec2 foot = (points[1] + points[2]) / 2;
     const float length = Engine::Distance(points[0], foot);
@@ -51,7 +53,7 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        // For a speaker far below, the arrow only indicates the direction, and is placed right above the speaker.
+        // If the speaker is far below, a short and nearly upright arrow only indicates the direction.
         constexpr float Hint = 46, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);

@@ -20,7 +20,7 @@ inline bool IsPointerOverUIObject() {
 }
 inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }
 
-// Returns the nodes with the topmost first.
+// Returns the nodes under a touch, with the topmost first.
 inline std::vector<Engine::Node*> GetSceneObjectsUnderPointer(const Engine::Touch& touch) {
     return GetRunningApp().Pointers.GetNodesUnder(touch.Position);
 }

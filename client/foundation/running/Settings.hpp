@@ -25,7 +25,7 @@ struct Number {
     void Set(int value) const;
 };
 
-//   if (Settings::ShowTutorials.IsOn()) ...
+// The settings that the player can change, for example `if (Settings::ShowTutorials.IsOn()) ...`
 namespace Settings {
 
 inline constexpr Switch ShowTutorials{"Settings.ShowTutorials", true};

@@ -18,7 +18,7 @@ struct LocalizationLanguage {
     SerializableDictionary<std::string> entries;
     std::string languageName, languageCode;
 
-    // Returns the language's name, as defined by its topmost parent language.
+    // Returns the language's name. A variant of a language uses the name of its parent.
     const std::string& GetLanguageName() const;
     const std::string& GetLanguageCode() const;
     const LocalizationLanguage& GetRoot() const { return parentLanguage ? parentLanguage->GetRoot() : *this; }

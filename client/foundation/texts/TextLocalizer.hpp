@@ -22,7 +22,7 @@ public:
                      (std::vector<std::string>, keyValues))  // alternating placeholder names and values
 
     void Created() override;  // sets the text now, since the label may be drawn before Start
-    void Localize();          // must be called after changing a field
+    void Localize();          // updates the text; must be called after changing a field
 };
 
 // Joins several texts in one label.

@@ -20,7 +20,8 @@ public:
                      (bool, pauseGameWhenOpen, true), (const Engine::Sound*, openSound),
                      (const Engine::Sound*, closeSound))
 
-    // Raised when the tab is pressed while the scroll is closed or open. The screen decides what happens.
+    // Raised when the player presses the tab: labelOpenClicked if the scroll is closed, labelCloseClicked if it is
+    // open. The screen must open or close the scroll itself.
     Base::Event<AuctionScroll, int> labelOpenClicked, labelCloseClicked;
 
     bool isOpen() const { return GetHeight() > 0; }  // also true during the animation

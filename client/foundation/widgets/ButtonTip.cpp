@@ -23,7 +23,7 @@ namespace {
 // The position where the mouse was last pressed. No tips appear until the mouse moves away from it: after closing a
 // window, the player isn't interested in the button that happens to be behind it.
 struct PressedPlace {
-    static constexpr float Rest = 6;  // how far the mouse must move away, in pixels
+    static constexpr float Rest = 6;  // after a press, tips return when the mouse has moved this far, in pixels
     std::optional<PixelPoint> At{};
 };
 

@@ -41,7 +41,7 @@ public:
 // Restricts a slider to multiples of a step and reports each change.
 class SnapSlider : public Engine::Component {
 public:
-    // slider: the slider of the same node if empty.
+    // snapIncrement: the distance between two valid values. slider: if empty, the slider on the same node is used.
     GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))
 
     Base::Event<SnapSlider, float> onValueChanged;

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // by pressing its close button if it has one.
 class DeactivateWithEscape : public Engine::Component {
 public:
-    // Pressed by Escape; if empty, Escape hides the panel.
+    // The button that Escape presses. If it is empty, Escape hides the panel.
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),
                      (bool, canActivateDisabledButton),  // Escape also works while the close button is hidden
                      (bool, closesWhileTyping))  // Escape also works while typing; for windows with a single text field

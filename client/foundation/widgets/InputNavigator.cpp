@@ -16,7 +16,8 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(InputNavigator);
 
-// Handles the keys after the text fields have done so, or the key that leaves one field would be typed into the next.
+// Handles the keys after the text fields have done so. Otherwise, the key that leaves one field would be typed into the
+// next.
 void InputNavigator::LateUpdate() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;

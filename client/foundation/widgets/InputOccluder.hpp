@@ -18,7 +18,8 @@ public:
     void OccludeAll();
     void StopOccluding();
     bool IsOccluding() const { return mode != Mode::Idle; }
-    // Returns whether touches are blocked. False at first, for clicks that were aimed before.
+    // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
+    // already aimed still count.
     bool StopsTouches() const { return mask && mask->IsEnabled(); }
     // The square that lets touches pass, in this node's coordinates.
     Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }

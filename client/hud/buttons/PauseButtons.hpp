@@ -12,7 +12,7 @@ protected:
     void OnClick() override;
 
 private:
-    bool isKeyHandled = false;  // the key has already closed something when it was pressed
+    bool isKeyHandled = false;  // whether this press of the key has already closed something
 };
 
 // The button inside the pause menu that closes it.

@@ -95,7 +95,7 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    // Outside the visible ground, the preview waits beyond the land, where neither its radius nor its price grows.
+    // Over covered ground, the preview moves to a place outside the land, where its radius and price don't grow.
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 
@@ -106,7 +106,8 @@ bool BuyScannerButton::Buy(GamePosition) {
 
 void BuyScannerButton::Update() {
     BuyButton::Update();
-    // The preview grows with the level's ticks, which are less frequent than frames.
+    // The sound continues for this many seconds after the preview has last grown, because it grows only with the
+    // level's ticks, which are less frequent than frames.
     constexpr double Patience = 0.2;
     const float radius = Radius();
     if (radius > lastRadius) lastGrowth = GetClock().RealTime;

@@ -33,7 +33,7 @@ std::string DescribeReturn(const Level& level);
 std::string DescribeFine(const Level& level);
 // Describes the bonuses for the state of the land, each on its own line.
 std::string DescribeBonuses(const Level& level);
-// Adds these lines below a question.
+// Returns the question with these lines below it.
 std::string AddSums(std::string question, const std::string& lines);
 
 // Returns whether there are months left to return. In the last month there are none.

@@ -47,7 +47,7 @@ bool DepthReached::IsRunOver(const Level& level) {
     return (data.Money <= cheapest && !mayFindGem) || data.DepthReached >= rules.DepthTarget * 10;
 }
 
-// Points out that the last pipe determines the depth. Planning another one continues the level.
+// Tells the player that the goal is passed, and that the level ends as soon as no pipe is being drilled any more.
 void DepthReached::WarnOfLastPipe() {
     const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
     if (!isPassed || std::exchange(isGoalPassed, true) || IsRunOver(GetLevel())) return;

@@ -12,7 +12,7 @@ public:
                              (Engine::Child<Engine::Node>, tip))
 
     static DepthReached* Of(Engine::Scene& scene);
-    bool triggeredDeepModeEnd = false;  // the player can only conclude the level
+    bool triggeredDeepModeEnd = false;  // true when the player can't do anything except end the level
     bool IsConcluded = false;           // the level ends with its next tick
     static bool IsRunOver(const Level& level);
 
@@ -34,8 +34,8 @@ public:
                      (Engine::Child<Engine::Label>, rewardText), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<Engine::Button>, concludeButton))
 
-    // Set by lessons that comment on the end themselves. The report then offers to conclude, but can still be closed.
-    // Reset when it closes.
+    // Set by lessons that comment on the level's end themselves. The report then offers to conclude, but can still be
+    // closed. Reset when the report closes.
     bool SoftTriggeredEnd = false;
 
     void Created() override;

@@ -23,7 +23,7 @@ ENGINE_COMPONENT(MenuListener);
 
 namespace {
 
-// Returns whether the land is being cleared, when the player can only watch.
+// Returns whether the land is being cleared at the end of the level. The player can only watch then.
 bool IsEnding(const Level& level) {
     const auto& commands = level.Replay->Commands;
     if (std::ranges::count(commands, CommandIDs::ENDLEVEL, &LevelCommand::CommandID) > 0) return true;

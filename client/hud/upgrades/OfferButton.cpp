@@ -69,7 +69,7 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    // The building has become larger and has moved this row.
+    // If the row was moved, the building has become larger. The new position is then the usual one of this row.
     if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
     MoveBelowToolbar();
@@ -97,7 +97,7 @@ void OfferRow::Arrange(bool asColumn) {
 void OfferRow::MoveBelowToolbar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
     if (const auto edge = BarEdge::Find(GetScene())) {
-        // Half the size of a button, and the height above the joints at the surface.
+        // Half the height of a button, and the lowest position, which is just above the joints at the surface.
         constexpr float Half = 3, Lowest = 4.2f;
         const float highest = *edge - Half;
         const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;

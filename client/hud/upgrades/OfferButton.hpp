@@ -23,8 +23,8 @@ protected:
     void OnClick() override;
 };
 
-// Shows the available offers among its children, where they can be clicked: below the toolbar, and stacked in a column
-// if they would overlap with a neighbour's.
+// Places the available offers, which are its children, so that they can be clicked: below the toolbar, and stacked in a
+// column if they would overlap with a neighbour's.
 class OfferRow : public LevelComponent {
 public:
     // The height of a column above the ground, in world units. 0 means that the buttons never form a column.

@@ -117,7 +117,7 @@ void UpgradeButtonUI::Update() {
     Highlight();
 }
 
-// Pulsates to show that nothing is bought until it is pressed.
+// Makes the button pulsate, to show that nothing is bought until it is pressed.
 void UpgradeButtonUI::Highlight() {
     constexpr float Swelling = 0.06f, Speed = 5;
     shownSeconds += GetClock().RealDelta;
@@ -150,7 +150,7 @@ void UpgradeButtonUI::Place() {
     Node& node = floating->GetNode();
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
     const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
-    // Targets on the screen are larger than those in the world, and the buyers' controls may be below them.
+    // Buttons in the HUD are larger than objects on the land, and the buyers' controls may be below them.
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
     const float side = std::max(0.f, window.X / 2 - size.X / 2 - (isOnScreen ? 275 : 16));
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;

@@ -39,7 +39,7 @@ public:
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
-    // Returns whether the button had already pointed at this owner for a while when the player last pressed.
+    // Returns whether the offer for this object had already been visible for a while when the player last pressed.
     bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;

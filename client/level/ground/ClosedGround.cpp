@@ -63,7 +63,7 @@ void ClosedGround::Created() {
     for (float x = -half; x < half; x += Dash + Gap)
         line->Mesh.AddRoundLine({x, 0}, {x + Dash, 0}, Width, Color::FromHex("#f6e7c4"), 6);
     LateUpdate();
-    // Hidden at the end of the level, when the whole ground is shown.
+    // Hides the node at the end of the level, when the whole ground is shown.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });
     Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });  // the diamond lets the level continue
     if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);

@@ -19,7 +19,7 @@ public:
 
     void Clear();
     void AddTriangle(const WorldTriangle& at, const Engine::Color& color);
-    // Sets the pattern of this land.
+    // Chooses the pattern of the ground, which depends on the land.
     void SetLook(std::string_view backgroundName);
 
     void Draw(Engine::Painter& painter) override;

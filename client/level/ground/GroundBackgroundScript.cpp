@@ -13,7 +13,8 @@ namespace {
 
 constexpr int PartRows = 40;  // the number of rows for each mesh; invisible meshes are skipped
 
-// In deep mode, the look changes to that of other lands at these fractions of the depth.
+// In deep mode, the ground changes its look with the depth. `From` is a fraction of the total depth, `Look` the name of
+// a province.
 struct Layer {
     float From;
     const char* Look;

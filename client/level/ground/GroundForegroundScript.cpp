@@ -22,7 +22,8 @@ ENGINE_COMPONENT(ForegroundCover);
 
 namespace {
 
-// The neighbours of each panel: two in the same cell, in the order of PanelOrientations, and one in the next cell.
+// Indices of a cell's four panels, in the order of PanelOrientations. Around lists the neighbours of each panel: two in
+// the same cell, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
     size_t First, Second;  // the panels beside the triangle's second and third corners
@@ -112,7 +113,7 @@ size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) cons
 }
 
 // Returns how to draw an open panel. Single panels and pairs that a mole has opened are drawn as holes instead of sharp
-// triangles. Holes with a find behind them are highlighted.
+// triangles. Holes are highlighted if there is a discovery behind them.
 GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
     if (IsCovered(u, v, panel)) return Hole::None;
     const Panel here{u, v, panel};
@@ -162,7 +163,7 @@ void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle&
 
 // Draws a hole with loose earth, behind which there is nothing.
 void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
-    constexpr float Width = 0.6f;  // as a fraction of the panel
+    constexpr float Width = 0.6f;  // the size of the hole, as a fraction of the panel
     earth.AddTriangle(at, color);
     const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
     const auto inner = [&](size_t from, size_t to) {
@@ -223,7 +224,7 @@ void GroundForegroundScript::Update() {
     tilesToUncover.clear();
 }
 
-// Draws the first shadows. While a clip is being prepared, this is done in a separate frame.
+// Draws the shadows that are still missing. While a tutorial clip is prepared invisibly, only one is drawn per frame.
 void GroundForegroundScript::DrawShadow() {
     const bool isSeen = GetScene().GetMainCamera() != nullptr;
     for (Part& part : parts) {

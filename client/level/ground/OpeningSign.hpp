@@ -4,12 +4,12 @@
 
 namespace Gushmere::Client {
 
-// Shows on which day closed ground opens, if the player plans a pipe that leads there.
+// Shows on which day the ground at a certain depth opens, if the player plans a pipe that ends below the open ground.
 class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);                    // hides the sign if the position is accessible
+    void ShowAt(GamePosition end);                    // shows the sign there; hides it if the position is accessible
     void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows at `place` when the ground at this depth opens
     Engine::Rect GetRect() const;                     // the area of the text in the world
 };

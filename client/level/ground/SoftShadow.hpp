@@ -11,9 +11,9 @@ namespace Gushmere::Client {
 class SoftShadow : public Engine::Graphic {
 public:
     Engine::Rect Area;                           // in the node's coordinates
-    float PixelsPerUnit = 8;                     // the resolution of the kept picture
+    float PixelsPerUnit = 8;                     // the resolution of the cached picture
     float Softness = 0.5f;                       // the size of the blur, in units
-    std::function<void(Engine::Painter&)> Cast;  // draws the shape in white
+    std::function<void(Engine::Painter&)> Cast;  // draws the object that casts the shadow, in white
 
     void Created() override;
     void Redraw();

@@ -12,7 +12,7 @@ public:
     static FirstSteps& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 
     void Lead();  // gives the next hint; call this only while no other text is shown
-    // Returns whether the player is still on the way to the first sale, and other hints should wait.
+    // Returns whether the player still has to learn the steps to the first sale. Other hints wait until then.
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
     // it.
@@ -21,7 +21,7 @@ public:
     void Created() override;
 
 private:
-    bool NeedsNoHints() const;  // the player has lessons, doesn't want hints, or has done all steps
+    bool NeedsNoHints() const;  // true if the player has lessons, wants no hints, or has done all steps
     bool Knows(std::string_view step) const;
     void Learn(std::string_view step);
     bool CanShowHint(std::string_view step);
@@ -33,7 +33,8 @@ private:
 
     std::string_view told;  // the step that was explained last
     double toldAt = 0;
-    // Whether there was a rig without a pipe at the last check, since the player may be about to drag one.
+    // Whether there was a rig without a pipe at the last check. The hint only appears at the second check, because the
+    // player may be about to drag a pipe.
     bool wasBare = false;
 };
 

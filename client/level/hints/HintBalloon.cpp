@@ -35,7 +35,7 @@ constexpr float PipeWidth = 1;
 // The costs of covering different objects. Covering a well or a pipe costs 1.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost of an arrow that can't point at the object exactly
-constexpr float Near = 12;  // each additional distance of this length costs 1
+constexpr float Near = 12;  // every 12 units of distance between the text and its subject cost 1
 
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
@@ -139,8 +139,8 @@ void HintBalloon::LateUpdate() {
         words->Text = rewrite();
         balloon->ArrangeNow();
     }
-    // Render layers. A hint must be visible above the shade of a lesson, and above a speaker who stands where a click
-    // had no effect.
+    // Render layers. A hint must be visible above the shade of a lesson. If it explains why a click had no effect, it
+    // must also be visible above a speaker.
     constexpr int Usual = -1, OverShade = 41, OverSpeech = 51;
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     GetNode().SetOrder(isAnswer && IsPlayerReading() ? OverSpeech : isTaught ? OverShade : Usual);
@@ -185,7 +185,8 @@ float HintBalloon::KeepInWindow(float x, float margin) const {
 void HintBalloon::Put(Vec2 middle) {
     const float half = balloon->GetSize().Y / 2;
     const Rect window = GetWindow();
-    // In a close view, the subject may be above the visible area.
+    // A balloon about something in the level stays below the toolbar, even if the view is zoomed in and its subject is
+    // above the window.
     const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
     const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
@@ -205,7 +206,7 @@ bool HintBalloon::IsSearchDue() {
     return true;
 }
 
-// Places the text beside its subject: without covering it, covering as little else as possible, and as near as
+// Places the text as near as possible to its subject, without covering the subject and with as little else covered as
 // possible.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
@@ -216,8 +217,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     };
     if (spot && count(*spot) <= hidden) return;  // stays in place if the text covers no more than before
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
-    // Texts at objects on the surface must not cover them and their neighbours. An object that is being placed is above
-    // the finger.
+    // At the surface, texts appear below their object, so that they don't cover it or its neighbours.
     const bool isOnTop = subject == Subject::Button || place.Y + reach > 0;
     const bool isUnder = isOnTop || place.Y + reach > -Surface;
     spot = {.Up = isUnder || (isAnswer && fitsBelow) ? -1 : 1};
@@ -230,7 +230,8 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     for (const float away : {0.f, 60.f, 120.f}) {
         if (away > 0 && (hidden < Button || subject == Subject::Button)) break;  // hints for buttons stay near them
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
-            // There are signs below the ends of the toolbar, so a button's text may begin beside it.
+            // Only texts about buttons may be moved this far aside, because they must avoid the signs below the ends of
+            // the toolbar.
             if (std::abs(slide) > 1 && subject != Subject::Button) continue;
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
             if (isOnTop) continue;
@@ -255,7 +256,8 @@ void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
     Point((there.X < 0 ? arrowLeft : arrowRight).Get(), there.Y);
 }
 
-// Shows one of the arrows at this position along its edge, or none.
+// Shows one of the balloon's four arrows, `along` units from the middle of its edge, and hides the others. Null hides
+// all of them.
 void HintBalloon::Point(Node* arrow, float along) {
     for (Node* one : {arrowDown.Get(), arrowUp.Get(), arrowLeft.Get(), arrowRight.Get()}) one->SetActive(one == arrow);
     if (!arrow) return;
@@ -325,8 +327,8 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     return count;
 }
 
-// Shows the finger dragging a pipe into the ground, or upward from a joint near the end of the ground. The text is
-// placed beside the finger's way.
+// Shows a finger that drags a pipe into the ground, or upwards if the joint is near the end of the ground. The text is
+// placed beside the finger's path.
 void HintBalloon::PlaceFinger(Vec2 joint) {
     constexpr float Way = 260, Beside = 110;
     const Rect window = GetWindow();
@@ -344,9 +346,9 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const auto hasRoom = [&](int side) {
         return std::abs(joint.X + static_cast<float>(side) * (Beside + 2 * half)) < window.Max.X;
     };
-    int side = way.X > 0 ? -1 : 1;  // the side of the text, outside the finger's way
+    int side = way.X > 0 ? -1 : 1;  // the side on which the finger doesn't cover the text
     if (!hasRoom(side)) side = -side;
-    // In a close view, the joint may be outside the window. The text is then placed in a corner.
+    // If the view is zoomed in, the joint may be outside the window. The text is then placed in a corner.
     const Sights sights = Look();
     int fewest = std::numeric_limits<int>::max();
     for (const int right : {side, -side}) {

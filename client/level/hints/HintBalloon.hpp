@@ -30,21 +30,21 @@ public:
     // Shows a hint at a position in the world; `reach` is half the height of the object there. The text may contain
     // "@{date}", the day on which that depth opens, and "@{price}", the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
-    // Like SayAt, with a text that is already translated.
+    // Shows a hint at a position in the level, like SayAt, but with a text that is already translated.
     void ShowTextAt(std::string text, Engine::Vec2 place, float reach);
     // Explains why a click had no effect. Disappears with the next click.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
-    void ShowHintBelow(std::string_view key, Engine::Node& button);  // for a button of the toolbar
-    void ShowPermanentHint(std::string_view key);                    // for the whole level; stays until it is hidden
-    // Like ShowPermanentHint, but the text disappears after a while unless `stays` is true.
+    void ShowHintBelow(std::string_view key, Engine::Node& button);  // shows a hint below a button of the toolbar
+    void ShowPermanentHint(std::string_view key);  // shows a hint about the whole level, which stays until it is hidden
+    // Shows a hint about the whole level. It disappears after a while unless `stays` is true.
     void Announce(std::string text, bool stays = false);
     // Demonstrates how to drag a pipe from this joint, until the player does it.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
     // Keeps the area free between the subject of the last hint and this position, because the player should drag a pipe
     // there.
     void KeepPathFree(Engine::Vec2 goal);
-    // Ends the last hint when the condition holds. If the player can't continue without it, `longest` extends its time,
-    // and clicks elsewhere don't close it.
+    // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
+    // its maximum time in seconds, and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
     // Updates the text of the last hint in each frame, for values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
@@ -68,8 +68,8 @@ private:
     bool IsSearchDue();
     // A position relative to the subject: above, below or beside it.
     struct Spot {
-        int Right = 0, Up = 0;  // one of them is -1 or 1
-        float Slide = 0;        // the position along that side, from -1 to 1
+        int Right = 0, Up = 0;  // the direction: one is -1 or 1, the other is 0
+        float Slide = 0;        // the position along that edge of the subject, from -1 to 1
         float Away = 0;         // the additional distance from the subject
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
@@ -92,7 +92,7 @@ private:
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                          // centres the text at this position, or as near as possible
-    Engine::Rect GetWindow() const;                         // the window's area, relative to its centre
+    Engine::Rect GetWindow() const;                         // the window's area; 0,0 is its centre
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // in the window's coordinates
     Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // in the window's coordinates
 
@@ -100,7 +100,7 @@ private:
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
-    Engine::Vec2 way;  // the direction of the finger, or the direction that the text keeps free
+    Engine::Vec2 way;  // a vector from `place` that the text mustn't cover, such as a drag
     std::optional<Spot> spot;
     int hidden = 0;         // the cost of what the text covers at its current position
     bool isAnswer = false;  // true for explanations of a click; the next click closes them

@@ -45,7 +45,7 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToPlace = "Hints.Place";
-// The key of the setting that stores which last month of a lease was announced most recently.
+// The key of the setting that remembers the last month of the lease, as most recently announced to the player.
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
 }  // namespace
 
@@ -87,7 +87,7 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Reports at once, or when the current text ends, that a pipe has missed its well.
+    // Explains what water is good for when a finished pipe has reached some.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
             hasDug = true;
@@ -120,7 +120,7 @@ void LevelHints::HintAtLease() {
     const int month = GetLevel().Data().LastMonth;
     Preferences& preferences = GetApp().Preferences;
     const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
-    // A lease of the usual length isn't announced twice.
+    // A lease of a full year isn't announced if the previous lease was just as long.
     if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;
     preferences.SetInt(ToldLastMonth, month);
     const std::string date = FormatLastDay(GetLevel());
@@ -248,7 +248,8 @@ void LevelHints::HintAtStoredOil() {
     const Company* buyer = FindBestOilBuyer(land);
     const auto isSelling = [&land] { return AreAllWagonsSent(land); };
     if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(spokenOf, ToldOfHoard) > 0) return;
-    // A safety factor, and the number of days below which there is no warning.
+    // The estimated time is multiplied by Reserve for safety. There is no warning if selling takes fewer than Fewest
+    // days.
     constexpr double Reserve = 1.2, Fewest = 10;
     const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
     const Fix32 end = land.LeaseEndTime();

@@ -13,9 +13,9 @@ namespace Gushmere::Client {
 class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
-                     (float, longest, 15),   // maximum seconds for hints that the player needs to earn anything
+                     (float, longest, 15),   // how long hints about essential steps are shown at most, in seconds
                      (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
-                     (int, mostOfEach, 3))   // the maximum for each other hint, on all lands together
+                     (int, mostOfEach, 3))   // how often each other hint can appear, on all lands together
 
     static LevelHints& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 

@@ -99,7 +99,9 @@ bool IsWaiting(const Elbow& joint) {
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
     const auto connected = FindConnected(joint);
-    const auto drawsFrom = [&](bool same, double least) {  // a well may have several joints
+    // Returns whether a connected joint extracts oil: at the same well, which may have several joints, or at another
+    // one.
+    const auto drawsFrom = [&](bool same, double least) {
         return std::ranges::any_of(connected, [&](const Elbow* other) {
             return HoldsOil(*other) && (other->WellIndex == joint.WellIndex) == same && draws(*other, least);
         });
@@ -270,8 +272,8 @@ bool AreSilosFull(const Level& level) {
 }
 
 int CountStuckWagons(const Level& level) {
-    // Returns whether the wagon has searched for a target without success. Free space in a store doesn't help it,
-    // because other wagons use it.
+    // Returns whether the wagon has searched for a target without success. Free space in a store doesn't count, because
+    // other wagons will use it.
     const auto isStuck = [](const Wagon& wagon) { return wagon.Supply.Oil > 1 && !wagon.hasGoal && wagon.IdleSpot; };
     return static_cast<int>(std::ranges::count_if(level.Data().Wagons, isStuck));
 }
@@ -303,7 +305,8 @@ double EstimateRemainingOil(const Level& level) {
     return oil;
 }
 
-// Includes the way to the buyer and back. At the end some wagons wait for the last ones, which costs about half a trip.
+// Returns how many seconds the wagons need to sell all oil, including the way to the buyer and back. At the end some
+// wagons wait for the last ones, which takes about half a trip.
 double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 struct IdleWell {
     int Well = -1;
     GamePosition At;     // the well's centre, or the joint that misses the well
-    Fix32 Radius;        // the radius of the object at this position; 0 for a joint
+    Fix32 Radius;        // the radius of the well at this position; 0 for a joint
     const char* Words;   // the key of the explanation
     bool Lasts = false;  // true if the problem won't solve itself
 };
@@ -22,28 +22,29 @@ bool IsWaiting(const Elbow& joint);
 using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
 // Returns the first problem that wasn't explained yet: a joint that has to wait, or a pipe that has missed a well.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
-// Returns whether the well's problem still exists.
+// Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
 bool IsIdle(Level& level, int well);
 
 // Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil.
 std::optional<Fix32> FindOilSpot(const Level& level);
 // Returns the foot of a rig that has no pipe yet.
 const Elbow* FindBareRig(const Level& level);
-// Returns the nearest buyer's joint to which gas should be connected that doesn't reach any buyer yet.
+// Returns the buyer's joint to which the player should connect gas: the one nearest to a gas well that isn't connected
+// to any buyer. Null if there is no such well.
 const Elbow* FindInletForGas(const Level& level);
-// Returns whether all silos are empty because every wagon serves a buyer, although the price may rise later.
+// Returns whether the silos are empty because all wagons serve buyers, although waiting for a higher price could pay.
 bool HasForgottenSilo(const Level& level);
 // Returns whether a refinery gets no oil because no wagon brings any.
 bool HasForgottenRefinery(const Level& level);
-// Returns whether empty wagons are waiting at a buyer of petrol although there is none. They don't help overflowing
-// rigs.
+// Returns whether wagons are waiting for petrol although there is none. These wagons don't help rigs that are
+// overflowing.
 bool AreWagonsWaitingForPetrol(const Level& level);
 const Refinery* FindDryRefinery(const Level& level);  // returns null if at least one refinery has water
 
 // Returns a pipe that limits production: it is always full, can't empty its wells before the lease ends, and could be
 // widened for a small part of the player's money. Null while any rig is filling up.
 const Pipe* FindFullPipe(const Level& level);
-// Returns how long widening would take from now on. Nothing flows through the pipe during that time.
+// Returns how many seconds it takes to finish widening the pipe. Nothing flows through the pipe during that time.
 double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 
 bool AreAllWagonsSent(const Level& level);  // returns whether every wagon serves a buyer
@@ -56,7 +57,7 @@ enum class Relief {
     Wagon,  // buy one more
     Sell,   // sell what the wagons contain
     Store,  // store the oil, because nobody buys any at the moment
-    Fetch,  // use the wagons that are waiting for petrol
+    Fetch,  // assign the wagons that are waiting for petrol
     Shut,   // close the pipe, because there are no more wagons, or no money for one
     None    // no advice, because the player can't even afford to close the pipe
 };
@@ -72,14 +73,14 @@ double EstimateSecondsToSell(const Level& level);
 // ends. Includes the oil that will still be pumped.
 bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
-// A ring of pipes around a gas well that doesn't grow.
+// A ring of pipes around a well whose gas doesn't grow.
 struct Ring {
     const Well* Round;
     const char* Words;  // the key of the explanation
 };
 std::optional<Ring> FindIdleJoint(const Level& level);
 
-// Returns whether a wagon is full, or contains oil while no wagon serves a buyer, and there is nowhere to unload.
+// Returns whether a wagon can't unload anywhere. It is either full, or contains oil while no wagon serves a buyer.
 bool HasIdleWagons(const Level& level);
 
 // Returns whether the player has no money to continue, and nothing that will bring any.

@@ -5,9 +5,9 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int Beside = 25;  // an end within this distance of a well was probably meant to be inside
+constexpr int Beside = 25;  // a pipe that ends this close to a well was probably meant to reach it
 
-// Returns the point of the course that is nearest to this position.
+// Returns the point between `from` and `to` that is nearest to `place`.
 GamePosition FindNearest(GamePosition from, GamePosition to, GamePosition place) {
     const GamePosition way = to - from, gone = place - from;
     const float length = way.I.Float() * way.I.Float() + way.J.Float() * way.J.Float();

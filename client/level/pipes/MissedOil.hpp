@@ -6,13 +6,13 @@ namespace Gushmere::Client {
 // Detects oil that a pipe passes without extracting it. Pipes only extract oil at their ends, but players often expect
 // it from wells on the way or close to the end.
 struct MissedOil {
-    const Well* Of = nullptr;  // null if no visible well is missed
+    const Well* Of = nullptr;  // the missed well; null if no visible well is missed
     bool IsBeside = false;     // true if the pipe ends beside the well, false if it passes through
     explicit operator bool() const { return Of; }
 
-    // Checks one well, for an existing or a planned pipe.
+    // Checks whether a pipe between these points misses the oil of this well. The pipe needn't exist yet.
     static MissedOil Find(LevelData& data, Well& well, GamePosition from, GamePosition to);
-    // Returns the first missed well that no joint extracts from.
+    // Returns the first well that a pipe between these positions misses. Wells that already have a joint don't count.
     static MissedOil Find(LevelData& data, GamePosition from, GamePosition to);
 };
 

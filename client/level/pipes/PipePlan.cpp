@@ -47,7 +47,7 @@ void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePl
     plan.IsUseless = true;
 }
 
-// Checks for possible mistakes by the player.
+// Examines a planned pipe for possible mistakes, such as missing the oil, and stores them in the plan.
 void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
     if (isInlet(plan.Target)) return CheckInlet(data, *plan.Target, from, plan);

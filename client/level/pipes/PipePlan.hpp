@@ -5,15 +5,15 @@ namespace Gushmere::Client {
 
 // A pipe that the player is planning: its end, its price, and the reason if it can't be built.
 struct PipePlan {
-    GamePosition End;         // the position of a joint if the pointer is near one
+    GamePosition End;         // where the pipe ends: at the pointer, or at a joint near it
     Elbow* Target = nullptr;  // the joint near the pointer, or null
     int Price = 0;            // rounded up
     double RockCost = 0, WaterSavings = 0;
-    const char* Refusal = nullptr;  // the key of the reason why it can't be built; null if it can
+    const char* Refusal = nullptr;  // the key of the reason why the pipe can't be built; null if it can
     const char* Remark = nullptr;   // the key of a warning; null if there is none
     bool IsUseless = false;         // the pipe may not have the effect that the player expects
     bool MustWait = false;          // oil will only flow when the wells before it are empty
-    const Well* Reached = nullptr;  // a visible well that isn't empty
+    const Well* Reached = nullptr;  // the visible well that the pipe reaches; null if it is empty
     const Well* Missed = nullptr;   // the well to which the warning refers
 
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);

@@ -22,13 +22,13 @@ public:
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
-    std::string GetWords() const;  // the price or the reason, and possibly a note in a second line
+    std::string GetWords() const;  // returns the price and, if there is one, the note below it
     void Hide() { GetNode().SetActive(false); }
 
 private:
     void MarkWell(const PipePlan& plan);
     const char* DescribePipeEnds(const PipePlan& plan);
-    bool isTelling = false;  // whether the explanation of pipe ends was already shown on this land
+    bool isTelling = false;  // whether pipe ends were already explained on this land
 };
 
 }  // namespace Gushmere::Client

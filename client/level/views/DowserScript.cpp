@@ -32,7 +32,7 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        // Dowsers that were already there when the level began don't walk in.
+        // Doesn't show the result of dowsers that were already there when the level began.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;  // new dowsers walk in from beyond the buyers
         ParticleManager::Of(GetScene())
@@ -95,8 +95,8 @@ void DowserScript::ShowFind() {
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    // A find only counts as taken if a pipe leads to it or a rig was built for it. Other rigs may stand in the same
-    // place.
+    // The dowser's find is still available if no pipe leads to it and no rig was built for it. Another rig may stand at
+    // the same place by chance.
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));

@@ -191,7 +191,7 @@ void ElbowScript::Press() {
 void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
     PointAt(event.Position);
-    // Dragging begins when the finger has left this joint.
+    // A pipe is dragged once the finger has left this joint, unless a lesson forbids new pipes.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;

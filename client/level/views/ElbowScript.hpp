@@ -51,7 +51,7 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
-    bool OwnsHand() const;  // false while a selected tool could be placed here
+    bool OwnsHand() const;  // returns false while a tool is selected that could be placed here
     void ExplainBlockedJoint();
     bool UsesHeat() const;
 

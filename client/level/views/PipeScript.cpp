@@ -137,10 +137,11 @@ void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    constexpr float ToRead = 0.4f;                // the speed, relative to texts that only show an amount
+    // Texts with words move at this fraction of the usual speed, so that they can be read.
+    constexpr float ToRead = 0.4f;
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
-    // Leaves out the line about the refund if there is none, for example because the last joint has used it up.
+    // Removes the line about the refund if nothing is refunded.
     if (hit.Refund < 1) words.resize(words.find('\n'));
     ParticleManager::Of(GetScene())
         .EmitTextParticle(words, hit.CollisionPosition, GetApp().Resources.GetColor("ink"), ToRead);
@@ -184,7 +185,7 @@ void PipeScript::UpdateFlow(float& shown, float now) {
     if (std::abs(now) < std::abs(shown) && std::abs(shown) < fluxThreshold) shown = 0;
 }
 
-// Returns whether a ring has no effect any more because its gas can't grow further.
+// Returns whether the pipe belongs to a ring that isn't needed any more, because the gas inside can't grow further.
 bool PipeScript::IsJointFree() const {
     const auto isFed = [this](const Well& well) {
         const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;

@@ -78,8 +78,8 @@ float RigScript::GetWordsWidth() const {
     return (spillageText->GetPreferredSize().X + Margin) * words->GetScale().X;
 }
 
-// Returns whether a neighbouring rig already shows the fine, which applies to the whole land, so that the signs don't
-// overlap.
+// Returns whether a neighbouring rig already shows the fine. A second sign isn't necessary, because the fine applies to
+// the whole land.
 bool RigScript::HasHintNearby() const {
     const float here = words->GetWorldPosition().X;
     for (const RigScript* other : GetScene().GetRoot().GetAllBelow<RigScript>()) {
@@ -166,7 +166,8 @@ void RigScript::Update() {
     }
 }
 
-// Returns whether water is being used, or was used a moment ago, because the amount only changes with each tick.
+// Returns whether water is being used. The amount of water only changes with each tick, so the result stays true for a
+// moment after a change.
 bool RigScript::UsesWater() {
     const float water = GetLevel().GetTotalWaterInNetwork().Float();
     pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;

@@ -21,7 +21,7 @@ void ScannerGhostDrawer::SetRadius(float gameUnits) {
     radius = gameUnits;
     const float scale = GushmereHelper::Of(GetScene()).WorldScale();
     const float inner = radius * scale, outer = inner + outlineThickness * scale;
-    // The number of segments has a minimum, so that small circles look round as well.
+    // Uses enough segments for a nearly perfect circle, but at least eight, so that small circles look round as well.
     const float share = std::clamp(1 - segmentError / std::max(inner, segmentError), 0.f, 1.f);
     const int count = std::max(8, static_cast<int>(std::ceil(std::numbers::pi_v<float> / std::acos(share))));
     Mesh.Clear();
@@ -80,7 +80,7 @@ void ScannerReplayHandler::Created() {
 void ScannerReplayHandler::Update() {
     const int now = GetLevel().Data().CurrentTick;
     std::erase_if(scannerBuyCommands, [&](const LevelCommand& command) { return command.Age < now; });
-    // Uses the later one of two overlapping scanners.
+    // If the times of two scanners overlap, uses the later one.
     const auto begun =
         std::find_if(scannerBuyCommands.rbegin(), scannerBuyCommands.rend(), [&](const LevelCommand& command) {
             return static_cast<float>(command.Age) - command.Arguments[2].Float() <= static_cast<float>(now);

@@ -27,7 +27,7 @@ public:
     void Created() override;
 };
 
-// Shows in recordings the growing circle before each purchase of a scanner.
+// In recordings, shows the growing circle that preceded each purchase of a scanner.
 class ScannerReplayHandler : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<ScannerGhostDrawer>, replayedScanner))

@@ -35,7 +35,7 @@ void AddRing(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to,
         AddPart(mesh, outline[i], outline[(i + 1) % outline.size()], from, to, inside, outside);
 }
 
-// Adds a strip that is shaded as if it faced inward.
+// Adds a strip of stone along the outline, shaded as if it faced inward.
 void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& color) {
     for (size_t i = 0; i < outline.size(); ++i) {
         const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];

@@ -29,7 +29,7 @@ private:
     bool looksEmpty = false;
     bool isSeen = false, canBeVisible = true, mayBeGlimpsed = true;
     Engine::Vec2 size;
-    float timeOffset = 0;  // lets each well move differently
+    float timeOffset = 0;  // shifts the animation in time, so that the wells don't all move in step
 };
 
 }  // namespace Gushmere::Client

@@ -56,7 +56,7 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
 void CampaignMenu::Choose(const CampaignKind& kind) {
     if (!startingNewGame) {
         LoadGame(kind);
-        if (kind.HasSave()) return;  // if there is no save now, it was damaged and has been set aside
+        if (kind.HasSave()) return;  // otherwise the save was damaged and has been archived
         if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
         return GetNode().SetActive(false);
     }

@@ -49,7 +49,7 @@ void CharacterSelectMenu::Show() {
         Localization::GetString(selected ? "select_a_character" : "please_select_a_character");
 }
 
-// Shows every second character, beginning with `first`.
+// Fills one of the two lists with every second character, beginning with number `first`.
 void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
     const size_t all = campaign->PossibleTenants.size();
     side.Show((all + 1 - first) / 2, [this, first](Engine::ListRow& row, size_t i) {
@@ -82,7 +82,7 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
-    // Each arrow is only shown for characters beside whom it doesn't point at a neighbour.
+    // Hides an arrow if it would point at a neighbour of the chosen character.
     const size_t all = campaign->PossibleTenants.size();
     leftTail->SetActive(id % 2 == 0 && id + 2 >= all);
     rightTail->SetActive(id == 1);

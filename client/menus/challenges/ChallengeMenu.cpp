@@ -120,8 +120,8 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // If the score was accepted in the meantime, these answers may not include it, so request them
-                      // again.
+                      // If the score was accepted in the meantime, these answers may not include it. They are then
+                      // requested again.
                       const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
@@ -314,7 +314,7 @@ void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& lev
     constexpr int Pauses = 120;
     const int needed = Fix32::CeilToInt(ReadLevelRules(level.LevelConfig).LevelDuration) + Pauses;
     const int64_t left = GetSecondsLeft();
-    // A time of 0 means that the device's clock is wrong, since the server has just confirmed the challenge.
+    // The server has just confirmed that the challenge is open. If no time is left, the device's clock is wrong.
     if (left <= 0 || left >= needed) return BeginLevel(level);
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}));

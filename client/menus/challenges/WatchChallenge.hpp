@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Loads and plays the recording of a player's attempt. Afterwards `place` opens again, the menu page from which it was
+// Loads and plays the recording of a player's attempt. Then the menu page `place` opens again, from which it was
 // watched. Shows a message if the server refuses.
 void WatchChallenge(const Engine::Component& asker, int challengeID, int userID, const ReplayInfo& info,
                     const PreReplayMenuState& place);

@@ -30,7 +30,8 @@ Challenges FindChallenges(Keep keep) {
     return all;
 }
 
-// Returns the unfinished run that a new one would replace, because all campaigns use one save, and so do all levels.
+// Returns the unfinished challenge that would be lost if this one began, or null. All campaigns share one save, and so
+// do all levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
         [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanContinue(); });
@@ -57,7 +58,7 @@ void DrillfestMenu::ShowAll() {
             Localization::GetString("fest_continue", {"name", Localization::GetString(challenge.challengeName)});
         row.Listen(row.Get<Engine::Button>("button").Clicked, [&challenge] { challenge.ContinueDrillfest(); });
     });
-    // Unfinished runs are shown at the top, which leaves less space for the other challenges.
+    // Unfinished attempts are shown at the top, which leaves less space for the other challenges.
     const float strip = left.empty() ? 0 : continueChallenges->GetNode().GetSize().Y + 14;
     challenges->GetNode().SetSize({challenges->GetNode().GetSize().X, fullHeight - strip});
 

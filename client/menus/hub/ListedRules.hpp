@@ -14,8 +14,8 @@ namespace Gushmere::Client {
 // Loads the rules of all listed campaigns. They are necessary to determine whose turn it is.
 class ListedRules {
 public:
-    // Requests missing rules, and calls `haveCome` when some have arrived. A failed request is repeated with the next
-    // list.
+    // Requests the rules that are still missing, and calls `haveCome` when some have arrived. Failed requests are
+    // repeated at the next call.
     void Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                const std::function<void()>& haveCome);
     void Forget() { *this = {}; }
@@ -30,7 +30,7 @@ public:
     LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;
 
 private:
-    // Null while the rules are being requested.
+    // The rules of each campaign. An entry is null while its rules are being requested.
     std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;
     std::string trouble;
 };

@@ -28,8 +28,8 @@ int GetRank(const GameResults& seen, int game, int player, int first) {
     return own == results->second.end() ? 0 : own->Rank + first;
 }
 
-// Returns the campaign year by which the players' progress is compared. It is the same for players who were knocked
-// out.
+// Returns the year for which the players now have to bid. If the player was knocked out, it is derived from the players
+// who are still in the game.
 int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerStatus& own) {
     const int next = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
     if (own.KnockoutOccasion <= 0) return next;
@@ -106,7 +106,8 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
     }
     note.HasPlayed = accepted;
     note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
-    // If a guest declines an invitation, only the host sees the game as aborted, and decides how to continue.
+    // If a guest declines an invitation, only the host sees the game as cancelled. The others wait until the host
+    // decides how to continue.
     declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);

@@ -72,7 +72,7 @@ public:
     // Data about a campaign that isn't included in the server's list.
     struct CampaignFacts {
         int MaxOccasions = 0;
-        std::string Province;  // the province of the current occasion
+        std::string Province;  // the province of the current year
     };
 
     int UserID = 0;

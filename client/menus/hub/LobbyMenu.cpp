@@ -367,7 +367,7 @@ bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
     return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
 }
 
-// Lets the player leave a game. Afterwards a click on an entry opens games again.
+// Leaves a game, after asking the player for confirmation if the game isn't finished.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
     GlobalPopupConfig config =

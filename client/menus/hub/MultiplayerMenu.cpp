@@ -154,7 +154,7 @@ void MultiplayerMenu::ReturnFromReplay() {
     ShowProfile(from->profileUserID, from->profileUserName);
 }
 
-// The introduction counts as finished when the player continues to the games.
+// Ends the introduction when the player continues to the games, and records that they have seen it.
 void MultiplayerMenu::EndIntro() {
     if (!std::exchange(helpMenu->IsFirstTimeTutorial, false)) return;
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;

@@ -61,8 +61,8 @@ bool PrivateLevel::AreShared(Resource one, Resource other) const {
     return GetDigit(one) != SeedLength && GetDigit(one) == GetDigit(other);
 }
 
-// In games with friends, the digits 5 to 9 mean the same amounts of lava as 0 to 4. This keeps old seeds valid, in
-// which lava shared its digit with the ground.
+// Returns the amount that the seed's digit for this resource stands for. In games with friends, the digits 5 to 9 mean
+// the same amounts of lava as 0 to 4. This keeps old seeds valid, in which lava and the ground shared a digit.
 int PrivateLevel::GetAmount(Resource resource) const {
     const size_t place = GetDigit(resource);
     if (place == SeedLength || GetArea().isBonusIsland) return GetMost();

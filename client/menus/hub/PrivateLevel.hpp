@@ -11,10 +11,10 @@
 
 namespace Gushmere::Client {
 
-// A land that the player configures, for themselves or for a private game. A seed of ten digits defines the land. The
-// whole number determines the ground, the last digit selects the area, and the digits before it set the amounts, from
-// right to left: oil, water, rock including granite, and gas including lava. In the Valley the fourth of these digits
-// sets the granite; deep levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
+// A land that the player configures, for themselves or for a private game. Its seed has ten digits. The whole number
+// determines the ground, and the last digit selects the area. From right to left, the digits before it set the amounts
+// of oil, water, rock (including granite) and gas (including lava). In the Valley the fourth of these digits sets the
+// granite; deep levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
 struct PrivateLevel {
     enum Resource { Oil, Rock, Gas, Lava, Water, HardRock, Dynamite, ResourceCount };
     static constexpr size_t SeedLength = 10, AreaCount = 5;  // private games offer the first five areas
@@ -26,17 +26,18 @@ struct PrivateLevel {
     size_t GetLandCount() const { return IsAlone ? AreaDefinitions::Get().size() : AreaCount; }
     const AreaDefinition& GetArea() const { return AreaDefinitions::Get()[Area]; }
     const MinMaxIntValue& GetRange(Resource resource) const;
-    // Returns the resources whose amount can be chosen. If two share a digit, only the first one is included.
+    // Returns the resources whose amount can be chosen. If two resources use the same digit of the seed, only the first
+    // one is included.
     std::vector<Resource> GetResources() const;
     bool AreShared(Resource one, Resource other) const;
     int GetMost() const { return IsAlone ? 8 : 4; }
     int GetAmount(Resource resource) const;  // returns the chosen step, from 0 to GetMost()
     void SetAmount(Resource resource, int amount);
-    int GetSupply(Resource resource) const;  // returns the amount that results from the chosen step
+    int GetSupply(Resource resource) const;  // returns the amount of oil, water and so on for the chosen step
     bool IsSeedValid() const;
     void Draw(const std::function<int(int)>& random);  // chooses a random ground and random amounts on the same land
-    void ChooseGenerousAmounts();                      // sets the default amounts, which are generous
-    void Choose(size_t area);                          // selects an area by changing only the last digit
+    void ChooseGenerousAmounts();                      // selects amounts that make the land rich
+    void Choose(size_t area);                          // selects an area by changing only the last digit of the seed
     void SetSeed(const std::string& typed);  // sets the seed; a complete one also changes the area and the amounts
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;

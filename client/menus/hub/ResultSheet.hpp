@@ -18,11 +18,12 @@ public:
                      (Engine::Child<Engine::Node>, laurel), (Engine::Child<Engine::Node>, banner),
                      (Engine::Child<Engine::Button>, watch), (float, dropHeight, 1100))
 
-    void Setup(const Player& player, int place);  // place 0 is the best
+    void Setup(const Player& player, int place);  // `place` is the player's rank, counted from 0
     bool IsBest() const { return isBest; }
     bool HasBadge() const { return hasBadge; }
 
-    // Animations that show the sheet and its stamp. Before them, the sheet is invisible.
+    // These animations show the sheet, its stamp and the crown of the best result. The sheet is invisible until the
+    // first one starts.
     Engine::Routine DropIn(int turn);
     Engine::Routine Stamp();
     Engine::Routine Crown();

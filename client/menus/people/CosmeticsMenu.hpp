@@ -61,7 +61,7 @@ private:
     int saving = 0;  // the number of running requests that save changes
     // SavesWhenChecked: Save was pressed while the name was being checked.
     bool isChecking = false, savesWhenChecked = false;
-    int userID = -1, checks = 0, loads = 0;  // these numbers help to ignore answers to earlier requests
+    int userID = -1, checks = 0, loads = 0;  // counters that help to ignore answers to outdated requests
 };
 
 }  // namespace Gushmere::Client

@@ -76,7 +76,8 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
             if (isHe) ShowRelation(found);
-            // The list of friends is the last of three answers. Only now is it certain which button is right.
+            // The list of friends arrives last. If it doesn't contain the player either, the relation that is known so
+            // far is shown.
             if (found == Bond::Friend && !isHe) ShowRelation(bond);
         });
     };

@@ -14,7 +14,7 @@ public:
     void Enabled() override;
 
 protected:
-    using Change = std::function<void(bool)>;  // receives the new value, and replaces the default of storing it
+    using Change = std::function<void(bool)>;  // receives the new value; without a function, the value is stored
     // Connects a toggle with a stored setting.
     void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});
 

@@ -28,7 +28,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, upgradeRoot), (Engine::Child<Engine::Node>, deepModeText),
                      (Engine::Child<Engine::Button>, startButton), (Engine::Child<Engine::Button>, close))
 
-    // `baseConfig` will be changed and must exist until the level starts.
+    // Shows a level's upgrades for the player to choose from. `baseConfig` will be changed and must exist until the
+    // level starts.
     void Init(const SceneSwitcher::LevelInput& input, LevelConfig& baseConfig);
     void SetAllUpgradesEnabled(bool enabled);
     void SetUpgradeEnabled(std::string_view upgradeTag, bool enabled);

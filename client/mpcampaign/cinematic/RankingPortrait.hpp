@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A player in the final ranking or riding out of town, with their online look, or as the tenant whom an AI has played.
+// Shows a player in the final ranking or riding out of town, with the portrait that they use online. An AI is shown as
+// the tenant whom it has played.
 class RankingPortrait : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<FrameCosmeticData>, portrait), (Engine::Handle<Engine::Figure>, figure),

@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A player's account on a server. The publisher doesn't accept this report yet, so it is only logged.
+// A report about the player's account on a server. The publisher doesn't accept such reports yet, so they are only
+// logged.
 struct DataReport {
     GUSHMERE_MEMBERS((std::string, zoneId), (std::string, zoneName), (std::string, roleId, "1"),
                      (std::string, roleName, "none"), (std::string, roleLevel, "1"),

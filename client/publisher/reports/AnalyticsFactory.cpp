@@ -20,7 +20,7 @@ public:
         Send(name, parameterValue);
     }
     void CustomEvent(const std::string& name) override { Send(name, {}); }
-    void LoginEvent() override {}  // account reports already contain logins and logouts
+    void LoginEvent() override {}  // not needed, because account reports already contain logins
     void OpenEvent() override {}
 
 private:

@@ -37,7 +37,7 @@ public:
 // from within the call. Game code uses HalvaneWrapper instead.
 class HalvaneSdk : public HalvaneEvent {
 public:
-    static HalvaneSdk& Instance();  // created on first use, together with the receiver of its answers
+    static HalvaneSdk& Instance();  // created on first use
     virtual ~HalvaneSdk() = default;
 
     using Text = const std::string&;

@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 class HalvaneActivity;
 
-// Each function calls the activity's method with the same name: immediately if the method returns a text, otherwise
-// later. Errors are logged, and then the callback isn't called.
+// Calls the methods of the Android activity that have the same names. Methods that return a text are called
+// immediately, the others later on the main thread. If a call fails, the error is logged and the callback isn't called.
 class HalvaneSdkAndroid : public HalvaneSdk {
 public:
     HalvaneSdkAndroid();

@@ -19,9 +19,9 @@ public:
 
     void ShowFace(int face);
     void RandomizeRotation();
-    // Rolls out of the cup and stops with this face up.
+    // Lets the die roll out of the cup and stop with this face up.
     Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
-    // Slides to its place.
+    // Lets the die slide from this position to its place.
     Engine::Routine Slide(Engine::Vec2 from, float seconds);
     // Moves the die back into the cup, where it disappears.
     Engine::Routine Vanish(Engine::Vec2 into, float seconds);

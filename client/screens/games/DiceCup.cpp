@@ -72,7 +72,7 @@ void DiceCup::OnReached(const std::string& event) {
 
 // ---- Animating the dice
 
-// Chooses other positions for each throw, so that the dice never lie as before.
+// Chooses new positions for each throw, so that the dice don't land in the same places again.
 void DiceCup::OnPlaceDice() {
     PlaySound(*this, "games/dice_roll");
     const std::vector<int>& thrown = game->GetGame().ThrownDice;

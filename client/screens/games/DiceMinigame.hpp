@@ -21,7 +21,7 @@ public:
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, throwButton),
                      (Engine::Child<Engine::Label>, throwButtonText), (Engine::Child<Engine::Button>, nextRoundButton),
                      (Engine::Child<Engine::Button>, quitButton), (Engine::Child<Engine::Button>, restartButton),
-                     (Engine::Child<Engine::Node>, barrel),  // the tray, with a place for each die
+                     (Engine::Child<Engine::Node>, barrel),  // the node that holds the dice
                      (float, barrelGap, 131), (std::string, die, "screens/games/die"), (Sprites, dieFaces),
                      (Engine::Child<Engine::Label>, countText), (Engine::Child<Engine::Label>, roundText),
                      (Engine::Child<Engine::Label>, scoreText), (Engine::Child<Engine::Label>, winAmountText),
@@ -48,7 +48,7 @@ public:
     void UnlockDice(int index);
     void RestartGame();
     void OnCupReady();
-    // Does nothing between two throws, because the player would lose the stake.
+    // Leaves the table. Does nothing between two throws, because the player would lose the stake.
     void Leave() override;
     std::string_view GetTune() const override { return "music/saloon_rag"; }
 

@@ -15,7 +15,7 @@ public:
     static constexpr int Goal = 21;
     enum class Result { None, Won, MoneyBack, Lost };
 
-    // The stake is paid with the first throw.
+    // Begins a game of dice. The stake is paid with the first throw.
     explicit DiceTable(Campaign::CampaignData& data) : Game(data.DiceSeed), data(data) {}
     // Continues an interrupted game.
     DiceTable(Campaign::CampaignData& data, const DiceOnTable& left)
@@ -28,7 +28,7 @@ public:
     int GetCost() const { return isPaid ? cost : GetDiceStake(data).value_or(0); }
     int GetPrize() const { return GetCost() * 3; }
     bool IsPaid() const { return isPaid; }
-    int CountKept() const;  // includes dice that are being selected
+    int CountKept() const;  // the number of kept dice, including those that are being selected
     int Total() const;      // the total of all dice
     Result GetResult() const;
     bool IsOver() const { return GetResult() != Result::None; }

@@ -80,7 +80,7 @@ void HigherLowerMiniGame::Keep() {
 
 // ---- Cards on the table
 
-// Shows the first cards. Those of an interrupted game appear at once.
+// Shows the first cards. If an interrupted game continues, they appear without an animation.
 Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     const auto visible = higherLowerInstance->VisibleCards();
     if (isResumed) {

@@ -234,10 +234,11 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// If the button would return to the street, the first click only closes the scroll, so that the player can see the map.
+// Called when the player closes the scroll. If the mayor's button would now return to the street, only the scroll is
+// closed, so that the player can see the map.
 void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
-// Uses a special text for the campaign and province if there is one.
+// Shows the mayor's text for this stage of the auction. Campaigns can have their own version of the text.
 void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const std::string key = "narrative_distribution_mayor_" + stage;
@@ -272,7 +273,7 @@ void LandAuction::Proceed() {
 bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
-        map->ZoomToProvince(Data().CurrentProvince());  // the mayor explains what the map shows in this province
+        map->ZoomToProvince(Data().CurrentProvince());  // the mayor's explanation refers to this province
         ShowHelp(0);
         return true;
     }
@@ -392,8 +393,8 @@ void LandAuction::CollectMoney() {
 
 void LandAuction::CloseAuction() { Close(); }
 
-// The player can't return to the street during an auction, because it is short and everybody needs land. But they can
-// close a text or open the pause menu.
+// Leaves the auction if the player may do so. Otherwise closes an open text or opens the pause menu, because everybody
+// needs land.
 void LandAuction::Leave() {
     if (leaveButton->GetNode().IsActive()) return CloseAuction();
     if (helpActive && scroll->isOpen()) return MayorButton();

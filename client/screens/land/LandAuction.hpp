@@ -34,8 +34,9 @@ public:
                      (Engine::Child<Engine::Node>, confirmationPanel),
                      (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits
                      (std::string, bidderPrefab, "screens/map/bidder"),
-                     (Engine::Child<Engine::Node>, pawnRoot),  // the town, where the pawns wait in a row
-                     (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
+                     // The parent of the pawns, which wait in a row in the town.
+                     (Engine::Child<Engine::Node>, pawnRoot), (Engine::Child<Engine::Node>, pawnContainer),
+                     (std::string, pawnPrefab, "screens/map/pawn"),
                      // Status: whose turn it is, and what to do.
                      (float, pawnGap, 110), (Engine::Child<Engine::Label>, status), (Engine::Child<AuctionClock>, dial),
                      (Engine::Child<Engine::Node>, hammer), (Engine::Child<Engine::Node>, block),
@@ -72,7 +73,7 @@ protected:
     // --- The kind of auction; here the tenants bid in turns
     virtual void Begin();                              // called when all tenants have been introduced
     virtual void Proceed();                            // called after the mayor's message
-    virtual std::vector<const char*> GetHelp() const;  // the pages of the help
+    virtual std::vector<const char*> GetHelp() const;  // returns the text keys of the help pages
     virtual bool IsForSale(const Campaign::Estate&) const { return true; }
     virtual void ClickEstate(Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
@@ -100,7 +101,8 @@ private:
     Engine::Routine CloseBidding();
     Engine::Routine StrikeHammer();
     void CollectMoney();
-    bool HasDiamondsToFetch() const;  // there is land with diamonds, and a shop sells what is necessary to collect them
+    // Returns whether some land has diamonds, and a shop sells what is needed to collect them.
+    bool HasDiamondsToFetch() const;
 
     // --- Bids on the map (LandAuctionMap.cpp)
     void PlaceEstates();
@@ -129,7 +131,7 @@ private:
 
     std::unique_ptr<Campaign::ILandAuction> auction;
     std::map<const Campaign::TenantData*, Engine::Handle<Bidder>> bidders;
-    std::map<const Campaign::TenantData*, Engine::Handle<Engine::Node>> places;  // the waiting places in the town
+    std::map<const Campaign::TenantData*, Engine::Handle<Engine::Node>> places;  // where each tenant waits in the town
     Engine::Handle<AuctionEstate> bonusIsland;
     Campaign::Estate islandEstate;
     int currentProvince = -1;
@@ -140,8 +142,9 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    const Campaign::Estate* lostEstate = nullptr;     // the land on which the player was outbid, until their next bid
-    const Campaign::TenantData* outbidder = nullptr;  // the rival who took that land, and may have lost it since
+    const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
+    // The rival who outbid the player there; may have been outbid since.
+    const Campaign::TenantData* outbidder = nullptr;
     Engine::Vec2 viewPosition, viewSize;
 };
 

@@ -223,7 +223,7 @@ void LandAuction::SpreadOffers() {
 
 void LandAuction::UpdateTurn() {
     const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
-    if (next == &Player() && !map->IsStill()) return;  // asks the player only when the map is still and they can answer
+    if (next == &Player() && !map->IsStill()) return;  // asks the player only after the map has stopped moving
     if (std::exchange(turnTenant, next) == next) return;
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());
@@ -270,8 +270,8 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    // Ignores drilled land after the player was outbid, because the pointer is only still at the place of the last
-    // click.
+    // After the player was outbid, the pointer may still be where they clicked last. Land there that was already
+    // drilled is ignored.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
@@ -284,7 +284,7 @@ AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     if (!auction || !auction->Started()) return nullptr;
     const Vec2 at = pawnContainer->FromPixels(pointer);
     AuctionEstate* found = nullptr;
-    float lowest = 0;  // the lowest figure on the map stands in front of the others
+    float lowest = 0;  // the lowest figure found so far, which stands in front of the others
     for (const auto& [tenant, pawn] : pawns) {
         const Vec2 foot = pawn->GetNode().GetPosition();
         const Campaign::Estate* land = auction->TenantEstate(*tenant);
@@ -295,7 +295,7 @@ AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     return found;
 }
 
-// Returns null if the pointer is outside the map.
+// Returns the land under the pointer, or null if the pointer is outside the map.
 AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     const Node& view = *map->view;
     Rect free = view.GetRect();
@@ -333,7 +333,8 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
 }
 
-// Describes the land, even if the player has lost it and doesn't point at it.
+// Shows a text about the land. `isPointed` is false if the pointer isn't on it, as with land that the player has just
+// lost to a rival.
 void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) {
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
     const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);

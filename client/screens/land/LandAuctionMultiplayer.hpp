@@ -15,7 +15,7 @@ public:
                              (std::string, slotPrefab, "screens/map/offer"),
                              (Engine::Child<Engine::Button>, confirmButton),
                              (Engine::Child<Engine::Label>, balanceText),
-                             (Engine::Child<FrameCosmeticData>, currentFrame))  // the player's portrait
+                             (Engine::Child<FrameCosmeticData>, currentFrame))  // the player's portrait in its frame
 
     void Start() override;
 

@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// The player's sealed list of bids. It contains as many estates as there are players, so that one is left in any case.
-// Estates with higher bids have priority.
+// The player's sealed list of bids. It has as many entries as there are players, so the others can't take all of its
+// estates. Estates with higher bids have priority.
 class LandOffers {
 public:
     struct Slot {
@@ -17,10 +17,11 @@ public:
     };
 
     LandOffers() = default;
-    // The lowest bid is always allowed, even if the player has less money.
+    // Creates the offers of a player with this budget. The lowest bid is always allowed, even if the player has less
+    // money.
     LandOffers(const Campaign::LandAuctionConfig& config, int slots, int budget);
 
-    // Sorted by bid in descending order, with empty entries at the end.
+    // Returns the slots, sorted by bid in descending order, with empty ones at the end.
     const std::vector<Slot>& GetSlots() const { return slots; }
     bool Add(Campaign::Estate& estate);  // returns false if the estate is already in the list, or the list is full
     void Remove(size_t slot);

@@ -30,8 +30,8 @@ public:
     void DebugDisplayOil(const Campaign::CampaignData& data);  // shows the oil, even if nobody has drilled there
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
     void ShowPriority(int priority);  // the position in the player's sealed list; 0: none
-    // Returns the amount of oil that the estate contained for its owner, in thousands of barrels. It matches the
-    // maximum that the year's report can show as sold.
+    // Returns the estate's oil in thousands of barrels, including a bonus well. This is the most that the year's report
+    // can show as sold.
     static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
     int GetOil() const { return thousands; }  // 0 if the player can't know it
     Campaign::Estate* GetEstate() const { return estate; }

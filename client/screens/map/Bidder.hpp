@@ -28,7 +28,7 @@ public:
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
-    void Pay(int price) { targetMoney -= price; }  // subtracts only this price from the displayed money
+    void Pay(int price) { targetMoney -= price; }  // lowers the displayed money by this price
     void ShowShares(const std::string& text);      // shows the number of shares, or a bid
     void Say(const std::string& text);             // the speech bubble stays visible
     void SetTurn(bool isHis);

@@ -24,7 +24,8 @@ public:
                      (Engine::Child<Engine::Node>, pointer))  // shown above a tenant who has to act
 
     void SetImage(const Campaign::TenantData& tenant);
-    void SetName(const std::string& tenant, const std::string& user);  // the user's name, if there is one
+    // Shows the user's name or, if it is empty, the tenant's.
+    void SetName(const std::string& tenant, const std::string& user);
     void SetOffer(double amount);
     void HideLabels();
     void SetBidMoney(int coins);

@@ -118,7 +118,8 @@ AuctionEstate* ProvinceMap::Find(const Campaign::Estate& estate) const {
     return found == estates.end() ? nullptr : &**found;
 }
 
-// Measures distances on the map, so that the size of the window and the zoom are taken into account.
+// Returns the estate closest to the pointer, or null if none is near. Distances are measured on the map, so they don't
+// depend on the zoom or the size of the window.
 AuctionEstate* ProvinceMap::GetClosestEstate(PixelPoint pointer) const {
     const Vec2 point = estateContainer->FromPixels(pointer) - estateContainer->GetRect().Min;
     AuctionEstate* closest = nullptr;
@@ -154,7 +155,7 @@ void ProvinceMap::Place(const Look& look) {
     for (const auto& marker : estates) marker->GetNode().SetScale(size);
 }
 
-// Updates continuously, because the size of the window may change.
+// Updates the map in every frame, because the size of the window may change.
 void ProvinceMap::LateUpdate() {
     if (!animatingZoom) Place(LookAt(shown));
 }

@@ -41,7 +41,8 @@ public:
     void ZoomToProvince(std::string_view province);
     void ZoomTo(const AuctionEstate& estate);
 
-    // What is currently moving. Zooming and walking pawns wait for each other, and the players wait for both.
+    // Whether the map is zooming, and whether pawns are walking. Each animation waits until the other one has ended,
+    // and the auction waits for both.
     bool animatingZoom = false, animatingPawns = false;
     int runningAnimations = 0;
     // Returns the space between an estate and the upper edge of the visible part, in units of the map.

@@ -7,9 +7,9 @@
 
 namespace Gushmere::Client {
 
-// Shows everybody's profits of the last year as stacks of banknotes. The largest profit has MAXSTACKS of them. In
-// campaigns with deep levels the portraits of deeper players are placed higher. Loans are ignored, because the repaid
-// money was a gift in the year before, and so are refunds for land.
+// One player's profit of the last year, shown as a stack of banknotes. The largest profit has MAXSTACKS of them. After
+// deep levels, the portraits of players who reached a greater depth are placed higher. Loans and refunds for land don't
+// affect the height of the stacks.
 struct ProfitStack {
     int Amount = 0;  // the displayed amount
     int Depth = -1;  // -1: no deep level

@@ -84,7 +84,7 @@ void LandRecapUI::ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
     }
 }
 
-// Returns the marker on the map of that year.
+// Returns the marker of the land with this index and shows it as free. Returns null if the land isn't on the map.
 AuctionEstate* LandRecapUI::FindLand(int index) {
     const auto& estates = CampaignManager::Instance()->CampaignData()->Estates;
     if (index < 0 || index >= static_cast<int>(estates.size())) return nullptr;
@@ -153,7 +153,7 @@ void LandRecapUI::Take(const Purchase& purchase) {
 void LandRecapUI::SkipRecap() {
     StopRoutines();
     intro->Stop();
-    for (const Seat& seat : seats) {  // tenants who were outbid are in the town
+    for (const Seat& seat : seats) {  // tenants who bought no land stay in the town
         seat.Buyer->HideLabels();
         seat.Buyer->SetBidMoney(0);
         seat.Buyer->StandOn(*seat.Start);

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// A player's result of a year.
+// The result of a player's level in one year.
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
@@ -22,7 +22,7 @@ struct LevelRecapRow {
 };
 
 // Returns the rows in the order of the server's list. The player with the highest profit has won the year, even if they
-// have left since then. If several are equal, it is the first of the server's list.
+// have left since then. If several players have the same profit, the first one in the list has won.
 std::vector<LevelRecapRow> GetLevelRecap(const Multiplayer::Models::OccasionRecap& recap,
                                          const std::vector<MultiplayerCampaign::PlayerInfo>& players,
                                          const Campaign::Campaign& definition);

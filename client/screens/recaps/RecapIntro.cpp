@@ -10,7 +10,8 @@ ENGINE_COMPONENT(RecapIntro);
 
 namespace {
 
-// Moves fast at both ends and slowly in the middle, where the text is readable.
+// Returns the position of the text as it crosses the screen, from 0 to 1. It moves slowly in the middle, where players
+// read it.
 float Cross(float share) {
     const float side = 2 * share - 1;
     return 0.5f + 0.5f * (0.12f * side + 0.88f * side * side * side * side * side);

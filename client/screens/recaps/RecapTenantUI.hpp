@@ -32,7 +32,8 @@ public:
     bool IsWinner() const { return row.IsWinner; }
     bool HasStamp() const { return !row.Badge.empty(); }
 
-    // The sheet is invisible until these animations run.
+    // These animations show the sheet with its purchases, its stamp and the winner's crown. The sheet is invisible
+    // until the first one starts.
     Engine::Routine DropIn();
     Engine::Routine ShowPurchases();
     Engine::Routine PressStamp();

@@ -16,20 +16,20 @@ std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYe
 struct RecapOrder {
     int Occasion = 0;
     RecapPage Page = RecapPage::Level;
-    bool IsEndgame = false;  // only the share auction is shown
+    bool IsEndgame = false;  // if true, only the share auction is shown
     bool WasSeen = false;    // the page appears without animations
 };
 
 // Returns whether shares were sold after this year, which isn't the case in the first years.
 bool WereSharesSold(int occasion);
 
-// Base class for a page, whose layout contains the component. It reports when the player has finished reading.
+// Base class for the pages of a recap. `Turned` is raised when the player wants to turn the page or to close the recap.
 class RecapView : public Engine::Component {
 public:
     enum class Way { Back, Next, Close };
     Base::Event<RecapView, Way> Turned;
 
-    // Called once when the page is visible.
+    // Shows the page's content. Called once, when the page is visible.
     virtual void ShowRecap(const RecapOrder& order) = 0;
 
 protected:

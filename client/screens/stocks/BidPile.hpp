@@ -5,13 +5,13 @@ namespace Gushmere::Client {
 enum class MoneyItem { Stack, Bill, Coin };
 int GetValue(MoneyItem item);  // returns 10,000, 1,000 or 100
 
-// Divides a sum of money into pieces, of the largest possible values, that are added to a pile one by one. The pile has
-// a maximum height.
+// Divides a sum of money into the largest possible pieces, which are added to a pile one by one. The pile has a maximum
+// height.
 class BidPile {
 public:
     static constexpr int MaxMoneyStacks = 15;
 
-    // When a winner's pile reaches the second highest bid, smaller pieces are used. -1 means that there is no second
+    // Once a winner's pile reaches the second highest bid, it grows by smaller pieces. Pass -1 if there is no second
     // bid.
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 

@@ -20,7 +20,8 @@ public:
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, moneyText),
                      (Engine::Child<Engine::Label>, shareText), (Engine::Child<Engine::Node>, bezierStart),
                      (Engine::Child<Engine::Node>, bezierTop),
-                     (std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints),  // one for each pile
+                     // Where the flying money lands, one node for each pile.
+                     (std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints),
                      (Engine::Child<Engine::Node>, flyingStackRoot),
                      (std::string, moneyStackPrefab, "screens/stocks/bundle"), (float, stackHeight, 13))
 

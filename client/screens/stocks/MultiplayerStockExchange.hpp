@@ -18,7 +18,7 @@ public:
     void Created() override;
 
 private:
-    bool UpdatePortrait();  // returns false if nobody has won any shares yet
+    bool UpdatePortrait();  // shows the last winner; returns false if nobody has won a share yet
     void SubmitOffer(int bid);
     Engine::Routine Send();
     int occasion = 0;

@@ -150,7 +150,7 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     StartRoutine(ShowExit({playerButton->GetNode()}));
 }
 
-// Names the next bidder and their price, so that players learn what shares are worth.
+// Returns a text with the next bidder and their price, so that players learn what shares are worth.
 std::string StockExchange::TellOfNext() const {
     const auto& bids = auction->RivalBids();
     const auto next = std::ranges::max_element(bids, {}, [](const auto& bid) { return bid.second; });
@@ -178,7 +178,7 @@ void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }
 // ---- Messages
 
 void StockExchange::ShowMessage(const std::string& text) {
-    scroll->pauseGameWhenOpen = auction->Running();  // the auction only pauses for texts while the clock is running
+    scroll->pauseGameWhenOpen = auction->Running();  // help texts only pause an auction that is running
     scroll->text->Text = text;
     scroll->Open();
 }

@@ -61,7 +61,7 @@ void StockExchangeBlind::SubmitOffer(int bid) {
     StartRoutine(Send());
 }
 
-// Adds the player's letter to the others, then opens all of them.
+// Adds the player's sealed bid to those of the rivals, then opens all of them.
 Engine::Routine StockExchangeBlind::Send() {
     offer->GetNode().Require<Engine::ClipPlayer>().Play("send");
     PlaySound(*this, "auction/placed");

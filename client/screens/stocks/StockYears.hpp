@@ -20,7 +20,7 @@ struct StockYear {
 std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
                                      std::span<const Multiplayer::Models::OccasionRecap> recaps);
 
-// A year in the row, shown as a share certificate.
+// One year in the row of years, shown as a share certificate.
 class MultiplayerStockYearEntry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),

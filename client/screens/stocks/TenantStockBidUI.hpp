@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 struct StockBid {
     std::string DisplayName;
     const TenantMap* Look = nullptr;
-    int Bid = 0;  // below 1: no bid
+    int Bid = 0;  // 0 or less if there is no bid
     bool IsWinner = false;
     int SecondPlaceBid = -1;  // the second highest bid; only necessary for the winner
     int Stocks = 0;           // the number of shares for sale
@@ -31,7 +31,7 @@ public:
                      (std::string, moneyStackPrefab, "screens/stocks/money_stack"),
                      (std::string, moneyBillPrefab, "screens/stocks/money_bill"),
                      (std::string, moneyCoinPrefab, "screens/stocks/money_coin"), (float, stackLimitReachedLerpTime, 1),
-                     (float, incrementDelay, 0.2f),  // seconds between two pieces, and a random addition
+                     (float, incrementDelay, 0.2f),  // seconds between two pieces; a random variation is added
                      (float, incrementDelayVariation, 0.1f), (float, incrementDelayValueFactor, 0.02f),
                      (float, extraDelayChance, 0.01f), (float, extraDelayDuration, 0.5f),
                      (int, extraDelayMargin, 3000),  // the amount below which there is no additional pause
@@ -51,7 +51,7 @@ private:
     void Count(float seconds);
     StockBid bid;
     BidPile pile{0, false, -1};
-    // `slide` is the position of the amount, which appears when the pile is complete.
+    // `slide` is the position of the label with the amount, which appears when the pile is complete.
     float wait = 0, height = 0, slide = 0;
     int displayedBid = 0;
     Engine::Handle<Engine::Node> falling;  // the latest piece, until it has landed

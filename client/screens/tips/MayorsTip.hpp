@@ -14,7 +14,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, buyEnvelope), (Engine::Child<Engine::Button>, boughtEnvelope),
                      (Engine::Child<Engine::Label>, tipNumber), (Engine::Child<Engine::Node>, unreadMark))
 
-    bool hidden = false;  // not available yet
+    bool hidden = false;  // true while the tip isn't available yet
     bool bought = false;
 
     void SetupTip(const CampaignSave& data, bool isHidden, bool isBought, int index, std::function<void(int)> onClick);

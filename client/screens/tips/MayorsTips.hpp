@@ -12,15 +12,15 @@
 
 namespace Gushmere::Client {
 
-// Returns whether a tip isn't available yet. The most specific condition decides: the upgrade, otherwise the occasion,
-// otherwise the area.
+// Returns whether a tip isn't available yet. The most specific condition decides: the upgrade if there is one,
+// otherwise the year, otherwise the area.
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area);
 
 // The mayor's letters with tips. More of them become available in the course of a campaign.
 class MayorsTips : public TownScreen {
 public:
     using Roots = std::vector<Engine::Handle<Engine::Node>>;
-    // TipRoots: one for each row.
+    // TipRoots: one node for each row of tips.
     GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots), (int, tipsPerRow, 5),
                      (Engine::Child<Engine::Node>, showTipPanel),
                      (Engine::Child<Engine::Node>, envelopes),  // the desk with the mayor behind it

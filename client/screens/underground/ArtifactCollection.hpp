@@ -13,7 +13,7 @@ struct ArtifactCollection {
     int GetCount(const std::string& artifact) const;
     int GetUniqueArtifactCount() const;
     bool IsComplete() const;
-    bool BonusIslandUnlocked() const;  // true if the collection is complete, even if other land comes first
+    bool BonusIslandUnlocked() const;  // true if the collection is complete and the island wasn't played yet
     bool MaySailToBonusIsland() const;
 
     // Returns whether a trader's offer is available. Traders who buy an artefact disappear when the player has none to

@@ -19,7 +19,7 @@ public:
     void Setup(const std::string& artifact, int area);
     void SetAmount(int held);
     void Select(bool isSelected);
-    void Land();  // animates the arrival of another copy
+    void Land();  // plays an animation after another copy of the artefact was added
 
     void Update() override;
 

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // A hatch in the wall behind which a trader waits with an offer.
 class OfferUI : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, gameObject),  // everything that describes the offer
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, gameObject),  // the parent of all nodes that describe the offer
                      (Engine::Child<Engine::Image>, seller), (Engine::Child<Engine::Image>, artifactIcon),
                      (Engine::Child<Engine::Label>, sellerName), (Engine::Child<Engine::Label>, artifactName),
                      (Engine::Child<Engine::Label>, type), (Engine::Child<Engine::Label>, cost),

@@ -133,7 +133,7 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 
 // ---- Trading
 
-// Raises an event whose listener records and saves the trade. The animation begins only after that.
+// Buys or sells the offered artefact. A listener of the event records and saves the trade before the animation begins.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;

@@ -100,7 +100,8 @@ void WaterMap::ShowPrices() {
 
 // ---- Drilling
 
-// The tests are paid for and saved first, so a player who leaves now sees the results the next time.
+// Drills the chosen test wells. They are paid for and saved before the animation, so a player who leaves now sees the
+// results the next time.
 void WaterMap::ConfirmDrilling() {
     if (isDrilling) return;
     const WaterTests tests = GetTests();

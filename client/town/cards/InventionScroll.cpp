@@ -58,8 +58,8 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // Clicking the paper only closes a scroll that opened automatically. If the player has opened it, a finger can rest
-    // on the paper while reading.
+    // Clicking the paper closes a scroll that opened automatically. A scroll that the player opened stays open while
+    // they read.
     Listen(GetNode().Require<Touchable>().Clicked, [this] {
         if (ClosesOnTouch) Slide(false);
     });

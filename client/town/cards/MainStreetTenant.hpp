@@ -30,7 +30,7 @@ public:
 
     void Setup(int index);
     void SetTakenMoney(int amount) { taken = amount; }
-    // Announces coins that are flying to the card and are added on arrival.
+    // Records that coins worth this amount are flying to the card. They are added to the money when they arrive.
     void Await(int amount) { awaited += amount; }
     void Receive(int amount);
     void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }

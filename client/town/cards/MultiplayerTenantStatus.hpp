@@ -17,7 +17,7 @@ public:
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // the server's answer lacks this player; the error is only logged once
+    bool isMissed = false;  // whether the server's last answer lacked this player; logged once
 };
 
 }  // namespace Gushmere::Client

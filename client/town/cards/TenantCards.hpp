@@ -29,7 +29,7 @@ public:
     void CloseScrolls();     // closes all scrolls when something else needs the player's attention
     bool IsReading() const;  // whether the player has opened a scroll
 
-    // Animates a change of the player's money by coins between the card and `place`.
+    // Animates a change of the player's money: coins fly between the player's card and `place`.
     void ShowMoney(int change, Engine::Node& place);
     // Animates a new possession that flies from `place` to the player's card.
     void ShowPurchase(const Engine::Sprite* picture, Engine::Node& place);

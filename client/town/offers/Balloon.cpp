@@ -18,7 +18,8 @@ std::string DescribeNextFlight(const TownState& town) {
 
 }  // namespace
 
-// Besides the trip, lists the depths that all tenants have reached, if the player has played a deep level.
+// Returns the ticket for the trip to a deep level. Once the player has played one, the depths that all tenants have
+// reached are listed as well.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.HasNoOffers()) return tickets;

@@ -59,7 +59,8 @@ public:
 
     bool WantsAttention(const TownState& town) const override;
 
-    // Returns the interest in percent for a number of loans, and the total amount that is due when the lease ends.
+    // These functions return the interest in percent for a number of loans, and the total amount that is due when the
+    // lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
     static int GetDebt(const TownState& town, int units);
 
@@ -106,7 +107,7 @@ protected:
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    // If there are no deals, returns an announcement of the next ones.
+    // Returns the text beside the offers. If there are no deals, it announces the next ones.
     std::string GetSheetText(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 

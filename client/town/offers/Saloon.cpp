@@ -26,7 +26,7 @@ std::string FormatDealPrice(Fix32 price) {
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
-// Returns the picture of a deal's dealer. Dealers without a picture are represented by Morrel.
+// Returns the picture of the person who offers a deal, or Morrel's if there is none.
 const char* FindRegular(const std::string& guy) {
     constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
     const auto* found = std::ranges::find(known, guy);
@@ -74,8 +74,8 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    // Both games belong to Zephan, so the tickets show cards or dice instead of a dealer, and the keeper recommends the
-    // games.
+    // Zephan runs both games, so the tickets show cards or dice instead of his face, and the saloon's owner speaks
+    // about the games.
     const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
         tickets.push_back(Invite(label, action, "zephan", std::move(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);

@@ -64,7 +64,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .IsNew = !town.Player().HasEstate()});
     }
     if (town.IsDue(Due::Shares)) {
-        const bool isOver = data.GetStocks() == 0;  // no shares are left; online, others may still be bidding
+        const bool isOver = data.GetStocks() == 0;  // true if the player can't bid for more shares this year
         tickets.push_back({.Label = "townhall_stockexchange",
                            .Action = isOver ? TicketAction::None : TicketAction::StockAuction,
                            .ButtonLabel = say("ticket_townhall_stockexchange"),

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 class BalloonViews : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, balloon), (Engine::Handle<Engine::Node>, backgroundBalloon),
-                     (Engine::Handle<Engine::Node>, sky),  // a position outside the visible area
+                     (Engine::Handle<Engine::Node>, sky),  // where the balloon flies to, outside the visible area
                      (float, flight, 2.4f))                // the duration of the flight, in seconds
 
     void Start() override;

@@ -26,7 +26,7 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
-// The font size of the keeper's text and the height of its area. Both are larger if the sheet shows nothing else.
+// The font size of the shopkeeper's text and the height of its area. Both are larger if the sheet shows nothing else.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
@@ -120,7 +120,7 @@ void BuildingPanel::LateUpdate() {
     sheetText->FontSize = hasOnlyText ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
     const bool isLong = hasOnlyText && sheetText->GetPreferredSize(width).Y > LoneHeight;
-    // With only a sentence and up to three tickets, the panel is lower, so that the town stays visible.
+    // The panel is lower if it contains only a sentence and up to three tickets, so that the town stays visible.
     constexpr float Low = 370;
     constexpr size_t Few = 2, Most = 3;
     const bool isLow = hasOnlyText && !isLong && offered.size() <= Most;

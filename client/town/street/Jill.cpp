@@ -55,8 +55,7 @@ void Jill::ShowPointer(bool isAllowed) {
     ChooseRouteText(way.CanRestart);
 }
 
-// Updates the sign with the destination. If the player lacked the money for the land, they may have sold something in
-// the meantime.
+// Updates the sign that says where the wagon will go.
 void Jill::ChooseRouteText(bool leadsToRestart) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
     sign.localizationTag = leadsToRestart                                     ? "end_begin_again"

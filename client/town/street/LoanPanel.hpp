@@ -32,7 +32,7 @@ private:
     void Apply(const std::function<void()>& goOn);
 
     HeldPress press;
-    bool wasHeld = false;          // the press has already changed the amount while it was held
+    bool wasHeld = false;          // whether holding the button has already changed the amount
     float displayedLoan = 0;       // the displayed amount, which moves gradually towards the selected one
     int toBeAppliedLoanUnits = 0;  // pending change in loan units: positive to borrow, negative to repay
 };

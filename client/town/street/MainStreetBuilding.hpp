@@ -17,7 +17,7 @@ public:
                      // These members are only set for buildings that stand on the street as separate objects.
                      (Engine::Handle<Engine::Node>, shadow), (Engine::Handle<Engine::Label>, buildingNameText),
                      (Engine::Handle<Engine::Label>, yearText), (Engine::Handle<Engine::Node>, buildingPointer),
-                     (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of the area where the keeper stops
+                     (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of the area where the shopkeeper stops
                      (Engine::Handle<Engine::Node>, walkClamp2))
 
     void Start() override;
@@ -25,7 +25,7 @@ public:
 
     bool IsConstructed() const { return stage == BuildingStage::Open; }
     void SetConstructionState(BuildingStage next);
-    void ShowName(bool show);  // shows or hides the name; a new building's keeper introduces it first
+    void ShowName(bool show);  // shows or hides the name above the building
     void SetDoor(bool open);
     bool IsPointerShowing() const { return buildingPointer && buildingPointer->IsActive(); }
     void ShowPointer(bool show);

@@ -25,8 +25,8 @@ struct StreetAttention {
     }
     bool IsPressRemembered() const {
         return IsStaged || IsSpeechUnfinished;
-    }  // whether a click on a building is remembered until a visit is possible
-    // Whether arrows point at buildings that the player should visit.
+    }  // true if a click on a building is remembered for later
+    // Returns whether arrows point at the buildings that the player should visit.
     bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }
 };
 

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-// Creates a speech by a building's keeper, who walks out of the door and stops in front of the building.
+// Creates a speech by the building's shopkeeper, who walks out of the door and stops in front of the building.
 GuyDialog MainStreet::MakeDialog(BuildingType type) {
     MainStreetBuilding& building = *buildings.at(type);
     const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };

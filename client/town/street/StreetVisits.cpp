@@ -43,7 +43,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     return true;
 }
 
-// Marks the keeper's introduction as heard.
+// Skips the shopkeeper's introduction, because the player has now met them.
 void MainStreet::Meet(BuildingType type) {
     const auto* building = TownState::Now()->Find(type);
     guyManager->SkipSpeech(

@@ -29,7 +29,8 @@ void Name(Button& button, const char* key) {
     name.Localize();
 }
 
-// Gives up the seat and then leaves. If the server isn't available, the player stays in town and gets a message.
+// Gives up the player's seat in the online campaign, then calls `leave`. If the server isn't available, the player
+// stays in town and gets a message.
 void GiveUpSeat(const std::function<void()>& leave) {
     const Handle<Node> overlay = LoadingOverlay::Display();
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -50,8 +51,8 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    // Keep the button for leaving in the same position as in a level: players without a seat to give up have one button
-    // less.
+    // Players who can give up their seat have an additional button. The window grows by its height, so that the button
+    // for leaving is in the same position as in a level.
     if (const auto town = TownState::Now(); town && town->HasSeat()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
         window->SetPosition({});

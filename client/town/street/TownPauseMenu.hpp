@@ -13,7 +13,7 @@ class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
                      (Engine::Child<Engine::Button>, saveAndQuit),
-                     // Quits the game; shown if returning to the menu would cost the seat.
+                     // Quits the game. Only shown if players lose their seat when they return to the menu.
                      (Engine::Child<Engine::Button>, closeGame),
                      (Engine::Child<Engine::Button>, leaveGame),  // only visible in online campaigns
                      (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),
@@ -24,8 +24,8 @@ public:
     void Disabled() override { pause = frozen = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
-    // Returns to the menu. If `forced`, because another game was opened, the player is only asked if they would lose
-    // their seat.
+    // Returns to the menu. `forced` is true if another game was opened; the player is then only asked if they would
+    // lose their seat.
     void BackToMenu(bool forced);
     void LeaveGame();  // gives up the game permanently, after a confirmation
 

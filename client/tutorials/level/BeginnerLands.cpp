@@ -62,7 +62,7 @@ void SecondLand::Prepare() {
     level.StopCalendar(true);
 }
 
-// Cleans up, however the lesson has ended.
+// Restarts the calendar, even if the lesson was interrupted.
 void SecondLand::Disabled() {
     if (!GetScene().IsClosing()) GetLevel().StopCalendar(false);
     Lesson::Disabled();
@@ -93,7 +93,7 @@ Routine SecondLand::Teach() {
         co_await meeting;
     }
     if (GetLevel().IsTimeHeld()) {
-        // After several explanations the player first watches the wagons earn money.
+        // After several explanations, the player has this many seconds to watch the wagons earn money.
         constexpr double Patience = 40;
         co_await Until([this] { return hasSold || IsMyTurn(Patience); });
         co_await RealSeconds{2};
@@ -130,10 +130,11 @@ GamePosition SecondLand::FindSight() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = GetClock().RealTime;  // the player gets help after a while, or after turning the wheel
+    double begun = GetClock().RealTime;  // when the current step began; the game helps after 25 seconds
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
-    constexpr float Reach = 90, ReachClose = 50;  // in game units
-    PlacementMode::Of(GetScene()).End();          // ends a placement, which would prevent looking around
+    // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
+    constexpr float Reach = 90, ReachClose = 50;
+    PlacementMode::Of(GetScene()).End();  // ends a placement, which would prevent looking around
     BlockEverything();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
@@ -278,12 +279,13 @@ Routine SecondLand::MeetBuyer() {
     StepAside();
 }
 
-// Explains storing while the price is low, to players who have oil to store and have played on their own for a while.
-// Only if there are enough wagons to sell everything later.
+// Explains how to store oil while the price is low, unless there wouldn't be enough time to sell it later. Waits until
+// the player has oil and has played for a while without explanations.
 Routine SecondLand::ExplainStores() {
     if (!HasHeardText("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        constexpr double Calm = 10, Slump = 30;  // Calm is in seconds, Slump in days
+        // Calm: seconds of silence before the lesson begins. Slump: days that a low price may last.
+        constexpr double Calm = 10, Slump = 30;
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
         co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
@@ -312,7 +314,7 @@ Routine SecondLand::StoreOil() {
         co_await Answer();
     }
     if (HasHeardText("tut_companywagon_unassign")) co_return;
-    if (WagonsOperating(land, land.Companies[0]) > 0) {  // players who have already recalled the wagons need no advice
+    if (WagonsOperating(land, land.Companies[0]) > 0) {  // no advice if the player has already recalled the wagons
         PointAt(FindInBuyer("wagonDown"));
         Say("mayor", "tut_companywagon_unassign", Talk::Waits);
         co_await Until([&] { return WagonsOperating(land, land.Companies[0]) == 0; });
@@ -339,7 +341,8 @@ Routine SecondLand::SellStore() {
 
 // ---- The other lands
 
-// This land is saved like any other. A player who returns only gets explanations that weren't finished.
+// Teaches on the third land, which is saved like any other. Players who return to it only hear the explanations that
+// they haven't finished.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasHeardText("tut_company_right")) {
@@ -353,8 +356,8 @@ Routine ThirdLand::Teach() {
     }
     StepAside();
     if (HasHeardText("tut_close_valve_4")) co_return;
-    // Waits for a pipe, because a player who has just built a rig is busy, and valves make more sense with oil behind
-    // them.
+    // Waits for a rig, then for a finished pipe, but not for long. Closing a valve makes more sense when there is oil
+    // behind it.
     co_await Until([&] { return !land.Rigs.Empty(); });
     const int built = land.CurrentTick;
     co_await Until([&] {
@@ -370,7 +373,7 @@ Routine ThirdLand::Teach() {
 }
 
 Routine ThirdLand::TryValve() {
-    constexpr float Reach = 15;  // in game units
+    constexpr float Reach = 15;  // half the width of the area that stays clickable, in game units
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
     const GamePosition place = joint.Position;
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
@@ -383,7 +386,8 @@ Routine ThirdLand::TryValve() {
     Listen(joint.ElbowToggled,
            [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
     CameraController& camera = CameraController::Of(GetScene());
-    const float aside = place.I > Fix32::Zero() ? -11 : 11;  // keeps the place beside the speech free
+    // Moves the view sideways, so that the speech doesn't cover the place.
+    const float aside = place.I > Fix32::Zero() ? -11 : 11;
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
     Ask({.Where = [place] { return LessonSpot(place); },

@@ -3,7 +3,7 @@
 
 #include "client/tutorials/level/Lesson.hpp"
 
-// The lessons on the first lands of a campaign, after FirstLand.
+// Lessons for beginners, on the lands that follow FirstLand.
 namespace Gushmere::Client {
 
 // Adds this year's lesson, if there is one, and hides features that would confuse beginners.
@@ -35,10 +35,10 @@ private:
     Engine::Routine ExplainStores();
     Engine::Routine StoreOil();
     Engine::Routine SellStore();
-    std::optional<Move> FindMove() const;  // empty if the player only has to wait
+    std::optional<Move> FindMove() const;  // returns the next move; empty if the player only has to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
-    GamePosition FindSight() const;  // a place that is worth zooming in on
+    GamePosition FindSight() const;  // returns a place that is worth zooming in on
     void Show(const Move& move);
     Engine::Node& FindInBuyer(std::string_view id) const;
 
@@ -47,7 +47,7 @@ private:
     bool hasSold = false;
 };
 
-// Explains the second buyer and the valve below a rig, on a lease of half a year.
+// Teaches beginners about the second buyer and the valve below a rig, on a lease of half a year.
 class ThirdLand : public Lesson {
 protected:
     Engine::Routine Teach() override;

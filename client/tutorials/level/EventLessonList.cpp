@@ -28,7 +28,7 @@ auto Hud(const char* id) {
     return [id](Scene& scene) { return scene.Find("hud")->Find(id); };
 }
 
-// Returns a part of the newest object of this kind.
+// Returns a function that finds the node with this id in the newest object of this kind.
 template <class View>
 auto Newest(const char* id) {
     return [id](Scene& scene) -> Node* {
@@ -125,8 +125,8 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     return well && well->Supply.Water > 0;
 }
 
-// Returns whether the left buyer now buys this product. What a buyer does is explained by the buyer on the opposite
-// side.
+// Returns whether the left buyer now buys this product. The lesson must know this, because the buyer on the opposite
+// side explains the change.
 template <bool IsPetrol>
 bool DoesLeftBuyerBuy(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;

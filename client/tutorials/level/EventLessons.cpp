@@ -112,8 +112,8 @@ void EventLessons::Open(const LessonLine& line) {
     if (line.Grows) before = line.Grows(GetLevel());
 }
 
-// Handles the end of a text, even if the text was skipped. A lesson only counts as heard after its last text; otherwise
-// it starts again.
+// Handles the end of a text, even if the text was skipped. The lesson is only marked as completed after its last text.
+// Otherwise, it starts again the next time.
 void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     if (open != &line) return;
     open = nullptr;

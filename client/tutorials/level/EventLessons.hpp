@@ -24,8 +24,8 @@ struct LessonCase {
     bool HasTaught(std::string_view entry) const;
 };
 
-// Calls `happened` whenever an event occurs in the level, with its horizontal position. Created by On and OnEach
-// (LessonMoments.hpp).
+// Subscribes to an event in the level. Whenever it occurs, `happened` is called with its horizontal position. Created
+// by On and OnEach (LessonMoments.hpp).
 using LessonMoment = std::function<void(Level&, Base::Subscriptions&, std::function<void(Fix32 side)> happened)>;
 
 struct LessonLine {
@@ -46,15 +46,15 @@ struct LessonLine {
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // Deep: only in deep mode, Surface: only in other levels
 
-    const char* Key = "";             // records that the lesson was heard; if empty, it repeats on each land
+    const char* Key = "";             // the name for marking it as heard; if empty, it repeats on each land
     std::set<std::string_view> In{};  // the campaign stories in which it is shown; all if empty
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own
-    bool (*If)(const LessonCase&) = nullptr;  // checked when the level begins
+    bool (*If)(const LessonCase&) = nullptr;  // the condition for this lesson, checked when the level begins
     LessonMoment When{};                      // the event that triggers it
     // A condition that triggers the lesson. Without an event or a condition, the lesson begins with the level.
     bool (*Once)(const LessonCase&) = nullptr;
-    bool Again = false;  // repeats the lesson each time, until the level ends
+    bool Again = false;  // if true, the lesson is repeated whenever it is triggered in a level
     std::vector<LessonLine> Lines;
 
     bool IsFor(const LessonCase& land) const;
@@ -63,8 +63,8 @@ struct EventLesson {
 };
 const std::vector<EventLesson>& GetEventLessons();
 
-// Waits for the events of all lessons that suit the level and the player, and shows them. LevelTutorialManager adds
-// this component.
+// Starts the lessons that react to events, such as the first oil spill, if they suit the level and the player.
+// LevelTutorialManager adds this component.
 class EventLessons : public LevelComponent {
 public:
     void Created() override;
@@ -90,7 +90,7 @@ private:
     std::vector<std::unique_ptr<Armed>> armed;
     const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // the initial value of what the advice should increase
+    int before = 0;  // the value that the advice should increase, before the advice
 };
 
 }  // namespace Gushmere::Client

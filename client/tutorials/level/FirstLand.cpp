@@ -94,7 +94,7 @@ Routine FirstLand::LayPipe() {
     const GamePosition well = GetLevel().Data().Wells[0].Position;
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
     const double price = PipePlan::Make(GetLevel(), joint, well).Price;
-    constexpr float Reach = 15;  // in game units
+    constexpr float Reach = 15;  // half the width of the area that stays clickable, in game units
     while (!FindPipe()) {
         const auto isDragging = [this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); };
         const bool isPlayerBusy = isDragging();
@@ -122,7 +122,8 @@ Routine FirstLand::SellOil() {
     PointAt(Button("fastForward"), "Hold");
     Pointer().Lighten();
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
-    // Also continues if everything has been sold, for example because the player bought additional wagons.
+    // The lesson also continues when there is nothing left to sell. The player may then have less money, for example
+    // after buying additional wagons.
     const LevelData& land = GetLevel().Data();
     const auto isRich = [&] {
         return land.Money >= REQUIRED_MONEY || (land.Wells[0].Supply.Oil < 1 && !HasLiftedOil());

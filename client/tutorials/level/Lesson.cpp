@@ -36,7 +36,8 @@ bool IsRightCornerTaken(Scene& scene) {
 }
 
 void Lesson::Start() {
-    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // lessons end with the year
+    // The fog is removed at the end of the year, when lessons end as well.
+    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     Listen(Pointer().Refused, [this] {
         if (GetNode().Get<Lesson>() == this) Highlight();
@@ -44,7 +45,7 @@ void Lesson::Start() {
     StartRoutine(Run());
 }
 
-// Waits for the speaker before the task is shown. Until then the player can continue, and time passes.
+// Updates the lesson in each frame. While its speaker is still on the way, the game isn't paused.
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // another lesson has priority
     constexpr double Moment = 0.3;                // in seconds; speakers who are already there begin within this time
@@ -52,7 +53,7 @@ void Lesson::Update() {
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
-// Runs after the lesson's routine has reacted to this frame.
+// Restores what the player needs for the current task. LateUpdate runs after all other updates of the frame.
 void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepSubjectUsable();
 }
@@ -324,7 +325,8 @@ void Lesson::Lend(double price) {
 
 void Lesson::Refund(double spent) {
     constexpr double Grain = 65536;  // the precision of fixed-point numbers; rounding down would lose a coin
-    // With a delayed click the player may have bought something else with the lent money, and may keep it.
+    // Takes back the lent money, but never more than the player has left. After a delayed click, they may have spent it
+    // on something else.
     const double change = std::max(spent - std::exchange(lent, 0), -GetLevel().Data().Money.Double());
     GetLevel().CheatMoney(Fix32(std::ceil(change * Grain) / Grain));
 }

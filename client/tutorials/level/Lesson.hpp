@@ -40,8 +40,8 @@ public:
 
     enum class Talk {
         Told,   // the game is paused until the player has pressed OK
-        Waits,  // the game is paused until the task is done; then call the next function, or Hush
-        Runs    // like Waits, but without pausing the game
+        Waits,  // The game is paused until the player has done the task. Then the lesson must continue or call Hush.
+        Runs    // like Waits, but the game isn't paused
     };
 
 protected:
@@ -58,7 +58,8 @@ protected:
     auto Turn() {
         return Engine::Until([this] { return IsMyTurn(); });
     }
-    // Returns whether the lesson can speak now. Players also get time to do what they have just read.
+    // Returns whether the lesson can speak without interrupting anybody. The last speech must have ended at least this
+    // many seconds ago.
     bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;
@@ -71,11 +72,11 @@ protected:
     bool IsPlacing(std::string_view button) const;
     // What the player has to do now. Everything else is blocked.
     struct Task {
-        std::function<LessonSpot()> Where;  // called in each frame
+        std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
         std::string_view Gesture = "Tap";
         float Reach = 30;                    // the free area around the place, in game units
         bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
-        std::function<double()> Price = {};  // the amount that is lent to the player
+        std::function<double()> Price = {};  // the price of the task, which the game pays for the player
     };
     void Ask(Task next);
     // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
@@ -86,9 +87,9 @@ protected:
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
     void BlockEverything();  // blocks everything while the player should read or watch
-    void EndTask();          // the task is done, but the player may continue with the same action for a moment
+    void EndTask();          // ends the task, but for a moment, the player may continue with it
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
-    // Keeps the speech beside this place; PointAt does so for places in the ground.
+    // Keeps the speech from covering this position. PointAt already does so for positions in the ground.
     void SpeakNear(GamePosition place);
     bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
@@ -101,12 +102,12 @@ protected:
     static bool HasHeardText(std::string_view words);
     static void Learn(std::string_view words);
 
-    // Makes a task free: adds the missing money before it, and restores the player's own money afterwards.
+    // Gives the player the money that is missing for a task of the lesson. `Refund` takes it back afterwards.
     void Lend(double price);
     void Refund(double spent);
 
-    // Returns a position for the button's object as near as possible to `near`. Positions with some tolerance are
-    // preferred.
+    // Returns a position for the button's object as near as possible to `near`. Positions with some free space around
+    // them are preferred.
     std::optional<GamePosition> FindRoom(std::string_view button, GamePosition near, Fix32 margin = Fix32(15)) const;
 
     // Lets the player take an object from the toolbar and place it. If the player cancels, the task starts again. It

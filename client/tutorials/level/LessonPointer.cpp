@@ -130,7 +130,8 @@ void LessonPointer::LateUpdate() {
     open = StopsTouches() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
-// Ignores clicks that were valid when they began, since they may have completed the previous step.
+// Reports clicks on the darkened area. Clicks on the area that is still clickable don't count, since they may have
+// completed the previous step.
 void LessonPointer::AnswerTouches() {
     if (!StopsTouches() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {

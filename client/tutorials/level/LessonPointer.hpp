@@ -43,14 +43,15 @@ public:
     // Shows four wedges around the place. The radius is in game units for positions in the level, and in interface
     // units for widgets.
     void Mark(LessonSpot spot, float radius);
-    // Blocks and darkens everything except this square. `reach` is half its side, with the same units as a mark.
+    // Blocks and darkens everything except a square. `reach` is half the length of its sides, in game units for
+    // positions in the level and in interface units for widgets.
     void BlockAllExcept(LessonSpot spot, float reach);
-    void BlockEverything();               // blocks everything without darkening it, because there is something to watch
-    void Lighten() { isShaded = false; }  // removes the darkening but still blocks clicks
+    void BlockEverything();                // blocks all clicks without darkening the screen
+    void Lighten() { isShaded = false; }   // removes the darkening but still blocks clicks
     void Highlight() { highlighted = 0; }  // highlights the finger
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks wait for it
+    enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks stay hidden
     void Follow(Words next) { words = next; }
     void Free();   // unblocks everything
     void Clear();  // removes the finger, the marks and the block
@@ -78,7 +79,8 @@ private:
         Engine::Handle<Engine::Node> Root;
     };
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
-    Engine::Vec2 Find(const LessonSpot& spot) const;  // the position, relative to the canvas's lower left corner
+    // Returns the spot's position, from the canvas's lower left corner.
+    Engine::Vec2 Find(const LessonSpot& spot) const;
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();

@@ -12,8 +12,8 @@ public:
     // Disables all lessons of this campaign and leaves the guided land.
     void SkipTutorials();
 
-    // Returns the time since the last speech in seconds of the level, which stand still during lessons and pass faster
-    // while fast-forwarding.
+    // Returns how much time of the level has passed since the last speech, in seconds. This time stands still during
+    // lessons and runs faster while fast-forwarding.
     double GetSecondsSinceSpeech() const;
 
     void Start() override;

@@ -45,7 +45,7 @@ struct UpgradeRow {
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // For all other upgrades: texts, and the object that they explain.
+    // For upgrades that the player can't try out: texts, and the object that they explain.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };
@@ -64,7 +64,7 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
 
-// Returns a place with hidden oil outside the speech, so that the first attempt succeeds.
+// Returns a place with hidden oil that the speech bubble doesn't cover, so that the player's first attempt succeeds.
 GamePosition FindHiddenOil(Scene& scene) {
     const bool isRight = IsRightCornerTaken(scene);
     const GamePosition usual{isRight ? 150 : -150, 60};
@@ -111,7 +111,7 @@ Routine UpgradeLessons::Teach() {
         auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
         const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
         if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
-        // Explained later, when the player has moles.
+        // Upgrades for moles are explained later, when the player has moles.
         if (IsUselessWithoutMoles(upgrade, GetLevel().Config())) continue;
         Routine lesson = Explain(upgrade);
         co_await lesson;

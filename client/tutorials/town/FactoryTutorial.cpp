@@ -23,7 +23,8 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        // The clickable area contains a whole button, but only the part of a ticket that shows the product.
+        // The area that stays clickable: large enough for a button, but of a ticket only the part that shows the
+        // product.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
@@ -42,7 +43,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     constexpr auto Here = BuildingType::FACTORY;
     MainStreet& street = GetStreet();
     BuildingPanel& panel = *street.panel;
-    // Other people may speak first, but the player may also have opened the shop already.
+    // Wait until nobody else is speaking, unless the player has already opened the shop.
     co_await Until{[&] { return street.IsCalm() || panel.IsShowing(Here); }};
     if (!panel.IsShowing(Here) && !street.BuildingClicked(Here)) co_return;
     co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};

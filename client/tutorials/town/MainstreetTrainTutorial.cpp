@@ -98,7 +98,8 @@ void MainstreetUndergroundTutorial::PrepareTown(const TownState& town) {
     if (hasLand && isHere && !car->departing) car->StartDeparture();
 }
 
-// Shown only once, because the list of rewards is cleared when the message closes.
+// Announces the shares that tenants have won in a deep level. The list is cleared when the message closes, so it's
+// shown only once.
 void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
     auto& data = *CampaignManager::Instance()->CampaignData();
     auto& won = data.TenantWonDepthStocksEvents;
@@ -121,7 +122,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LastFlight) DismissBoyd();
 }
 
-// Lets Boyd leave, who was the first person in this town.
+// Makes Boyd leave, who was the first character in this town.
 void MainstreetUndergroundTutorial::DismissBoyd() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();

@@ -28,8 +28,7 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told, Read;
 };
 
-// Returns the text with its values: last year's best rival and their land, the first and last sale of shares, the
-// current and the final number of shares, and the part of their money that rivals offer.
+// Returns the translated text with its values filled in, such as last year's best rival and the number of shares.
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
@@ -74,8 +73,8 @@ void MainstreetTutorialBase::Remove() {
     StopRoutines();
 }
 
-// Returns whether the sign of the campaign's end is already visible. After a victory, it appears together with the
-// message about the victory.
+// Returns whether the town shows that the campaign is over. After a victory, it does so as soon as the message about
+// the victory appears.
 bool MainstreetTutorialBase::IsOver(const TownState& town) {
     return town.HasLost() || (town.HasWon() && town.Data.EndGameEvents.empty());
 }
@@ -159,8 +158,8 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     return dialog;
 }
 
-// Records the message when it was heard completely. A keeper who has introduced themselves doesn't repeat it in their
-// building.
+// Records that the player has heard the whole message. Shopkeepers who have introduced themselves don't do so again in
+// their building.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
     if (!message.IsKept() && !message.IsIntroduction) return;

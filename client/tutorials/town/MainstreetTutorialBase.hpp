@@ -26,7 +26,7 @@ protected:
     virtual void Follow(const TownMessage&) {}
 
     bool IsSilent() const;
-    static bool IsOver(const TownState& town);  // whether the sign of the campaign's end is visible
+    static bool IsOver(const TownState& town);  // whether the street shows the end of the campaign
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;

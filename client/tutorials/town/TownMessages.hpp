@@ -15,7 +15,7 @@ namespace Gushmere::Client {
 // repeated during the same visit.
 enum class TownMoment {
     Street,
-    NewYear,  // after a level, before all other messages
+    NewYear,  // shown after a level, before all other messages
     TenantsKnown,
     TrainArrived,  // this moment and the next one occur only in the first year
     CarArrived,
@@ -46,7 +46,7 @@ struct TownMessage {
     Sequel Then = Sequel::None;
     bool IsIntroduction = false;  // the name of a new building appears after this message
     bool OncePerCampaign = false;
-    std::string Guest{};  // the id of another person who speaks instead
+    std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
 
     // Returns whether the save records that the message was read. Farewells are also said only once per campaign.
     bool IsKept() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
@@ -57,7 +57,7 @@ bool Always(const TownState& town);
 bool HasLand(const TownState& town);  // whether the player has land for this year
 bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
-bool IsFirstVisit(const TownState& town);  // whether the guided first land is still to come
+bool IsFirstVisit(const TownState& town);  // whether the player hasn't played the guided first land yet
 bool SellsStocks(const TownState& town);
 bool Lends(const TownState& town);      // whether the bank offers loans this year
 bool HasWinner(const TownState& town);  // whether a tenant has a majority while the campaign still continues
@@ -65,8 +65,9 @@ bool HasWinner(const TownState& town);  // whether a tenant has a majority while
 // has been sold yet.
 bool MissesGoalExplanation(const TownState& town);
 TownCondition Year(int occasion);
-TownCondition YearsBeforeLandEnds(int years);  // 0: the last year with land
-TownCondition AreaBegins(int area);            // areas are counted from 0
+// True this many years before the land runs out. 0 stands for the last year with land.
+TownCondition YearsBeforeLandEnds(int years);
+TownCondition AreaBegins(int area);  // areas are counted from 0
 TownCondition AreaIsHalfway(int area);
 TownCondition Opens(BuildingType building);             // true in the year in which the building opens
 TownCondition SellsInvention(const std::string& name);  // true as soon as a shop sells the invention
@@ -83,17 +84,16 @@ TownMessage AnnounceLandEndInAdvance();
 TownMessage AnnounceLandEnd();
 TownMessage WholeYear();  // announces the first lease of a whole year
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
-// Introduces a person who came with the whole town. Waits until there is something for sale, unless the player visits
-// them first.
+// Introduces a shopkeeper as soon as the shop has something for sale, unless the player visits it first.
 TownMessage Newcomer(BuildingType building, const std::string& text);
-TownMessage ThriftyBanker();  // like Newcomer, for a bank without loans
+TownMessage ThriftyBanker();  // introduces the banker in campaigns whose bank doesn't lend money
 TownMessage AnnounceLoans();  // announces loans after years without them
 
 // Returns the messages for this moment in their order. `told` contains the texts of this visit.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,
                                                const TownState& town, std::vector<std::string>& told);
 
-// The tables for each campaign.
+// These functions return the messages of each campaign's town.
 const std::vector<TownMessage>& GetGushmereMessages();
 const std::vector<TownMessage>& GetVantrelMessages();
 const std::vector<TownMessage>& GetUndergroundMessages();

@@ -179,7 +179,8 @@ LUCK = dict(
     gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
     vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
-# For the normal difficulty. New players learn in the first years, so AIs earn less then and more in later years.
+# The AIs' income at the normal difficulty. It is lower in the first years, in which new players are still learning, and
+# higher later.
 USUAL = dict(
     gushmere_mpmap=(16, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.33, 10: 1.19, 16: 1.01}),
     gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),

@@ -21,7 +21,7 @@ def town(factory=1, stable=1, workshop=1, saloon=1, **others):
 
 # For each name: the seller, the changes to the level's rules, the effect for rivals, and the required upgrades.
 INVENTIONS = dict(
-    # finding
+    # upgrades that help to find oil and gas
     mole=('workshop', [edit('MolePrice', 40)], [more('OilFoundFactorAdd', 0.03)]),
     scanner=('workshop', [edit('ScannerBasePrice', 30), times('ScannerRadiusPrice', 0.5)], [more('OilFoundFactorAdd', 0.03)]),
     old_maps=('workshop', [edit('PipeFogUncoverRange', 65)], [more('OilFoundFactorAdd', 0.05)]),
@@ -41,12 +41,12 @@ INVENTIONS = dict(
     pipe_yard=('factory', tier('PipeUnitPrice', 0.5, 0.4, 0.6), [more('OilFoundFactorAdd', 0.05)]),
     pipe_bore=('factory', tier('PipeOilTransfer', 28, 46, 68), [more('OilMinedFactorAdd', 0.05)]),
     pipe_reveal_range_1=('factory', [edit('PipeFogUncoverRange', 65)], [more('OilFoundFactorAdd', 0.04)]),
-    # storing, pricing
+    # upgrades for storing and selling
     supersilo=('factory', [edit('SuperSiloPrice', 500)], [more('OilSalePriceAdd', 0.07)]),
     elbow_right=('factory', tier('CompanyElbowAvailable', 1, first=1), [more('OilSalePriceAdd', 0.06)]),
     elbow_thermal=('factory', [edit('ThermalGasGrowth', 40)], [more('GasGrowthBase', 1000)]),
     company_switch_left=('stable', tier('CompanyMinPrices', 0.8), [more('OilSalePriceAdd', 0.07)]),
-    # hauling
+    # Upgrades for the wagons
     wagon_2=('stable', tier('WagonUpgradePrice', 300, 450) + tier('WagonOilStorage', 150, 230, 330)
              + tier('WagonTransfer', 90, 130, 180) + tier('WagonMaxSpeed', 115, first=2)
              + tier('WagonAcceleration', 70, first=2) + tier('WagonDeceleration', 80, first=2),
@@ -58,14 +58,14 @@ INVENTIONS = dict(
     wagon_used=('stable', [times('WagonPrice', 0.5)], [more('BonusMoney', 250)]),
     wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170, 190) + tier('WagonAcceleration', 110, 125, 140, 155)
                 + tier('WagonDeceleration', 110, 125, 140, 155), [more('OilSoldFactorAdd', 0.05)]),
-    # heat
+    # upgrades for heat
     heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 1.1)]),
     heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.8)], ['heat_growth_1']),
     heat_conversion_1=('shed', [edit('HeatConversionAmount', 3), edit('HeatResistance', 1)], [more('OilConversion', 0.03), more('OilSalePriceAdd', 0.08)]),
     heat_blanket=('shed', [times('PipeHeatCooldownFactorPerLength', 0.4), times('ElbowHeatCooldownFactor', 0.5)],
                   [more('GasGrowthFactor', 0.6)]),
     deal_right=('shed', [more('CompanyDealStart', 900)], [more('BonusMoney', 1600)]),
-    # petrol and water. A buyer for petrol is required.
+    # upgrades for petrol and water; selling petrol requires a buyer for it
     refinery=('factory', [edit('SiloConversionPrice', 350), edit('RefineryPrice', 350)] + tier('CompanySwitchAvailable', 1, 1),
               [more('PetrolSoldFactorAdd', 0.02)]),
     refinery_booster=('factory', [edit('RefineryBoostProductionMultiplier', 1.5)], [more('OilRefinedFactorAdd', 0.05)],
@@ -103,7 +103,7 @@ DEALS = dict(
                        [change('rigs', 'RigPrice', (0.3, 0.6), way='multiplier', percent=True)]),
     offer_saloon_spill=('zephan', 0.25, 6, [(50, 200)],
                         [change('fine', 'SpillageFineFactor', (0, 0.3), way='multiplier', percent=True)]),
-    # This deal has only one range, since the bonus must exceed the deal's price on any land.
+    # This deal has no smaller variant, since its bonus must exceed the price on any land.
     offer_saloon_leave=('tarquil', 0.2, 9, [(100, 300)],
                         [change('bonus', 'EarlyWithdrawalBonus', (3.5, 6), way='multiplier', percent=True)]),
 )

@@ -53,7 +53,7 @@ def mumble(random, pitch, size=1.0, pace=6.0, breath=0.05, rough=0.0, lively=1.0
 
 
 PEOPLE = {
-    # the town
+    # the townspeople
     "mayor": dict(pitch=98, size=1.1, pace=4.6, rough=0.15, lively=1.5, vowels="aou"),
     "mayor2": dict(pitch=92, size=1.12, pace=4.3, rough=0.25, lively=1.4, vowels="aou"),
     "william": dict(pitch=138, size=0.98, pace=7.2, lively=0.6, vowels="eiam"),
@@ -74,7 +74,7 @@ PEOPLE = {
     "dale": dict(pitch=132, size=1.0, pace=5.5, lively=1.0, vowels="aeu"),
     "boyd": dict(pitch=88, size=1.14, pace=4.4, rough=0.5, lively=0.7, vowels="oua"),
     "waterperson": dict(pitch=200, size=0.88, pace=5.6, breath=0.2, lively=1.3, vowels="uoi"),
-    # all other characters
+    # voices for all characters without one of their own
     "man": dict(pitch=118, size=1.03, pace=5.6, lively=1.1),
     "woman": dict(pitch=208, size=0.86, pace=6.2, breath=0.07, lively=1.3, vowels="aeio"),
     "elder": dict(pitch=142, size=1.0, pace=4.5, rough=0.9, breath=0.18, lively=1.1, vowels="aeo"),

@@ -72,7 +72,7 @@ TEST_CASE("With lessons switched off later, the beginner's level is replaced by 
     SetBool("Settings.ShowTutorials", false);
     CHECK_FALSE(game.Campaigns.IsInitialTutorial());
     game.TakeLand();
-    SetBool("Settings.ShowTutorials", true);  // enabled too late for the guided first land
+    SetBool("Settings.ShowTutorials", true);  // enabled too late: the land was already chosen without the tutorial
     game.OpenLevel();
     CHECK(game.TheLevel().ReplayRecordingEnabled);
     CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
@@ -251,7 +251,7 @@ TEST_CASE("Loans are settled at the end of the year, not by deep levels or the i
         REQUIRE(saved);
         CHECK(saved->LastOccasionDebt == (isYearOver ? debt : 0));
         CHECK(game.Player().Money() == money + static_cast<int>(game.Player().LastProfit) - saved->LastOccasionDebt);
-        // The bank's report must describe the last level.
+        // The report that the bank shows is only replaced if the level has ended the year.
         CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == !isYearOver);
         game.Hand.Step(5);
         game.Scenes.CloseExcerpt();
@@ -399,7 +399,8 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
-        CHECK(game.App.FindScene("report/excerpt"));  // returning to town sends the unconfirmed result again
+        // The report stays open; the town sends an unconfirmed result again.
+        CHECK(game.App.FindScene("report/excerpt"));
     }
 }
 

@@ -135,7 +135,7 @@ TEST_CASE("A tip that names a new clip shows it immediately") {
         maker.SaveReplay();
         REQUIRE(tip.IsReplay());
         CHECK(RecordedLevel::Load(tip.Replay).Data->GenInput->Seed == LevelGame::SomeLand().Seed);
-        CHECK(shown->ReplayData == "valve");  // a window that is already open keeps its clip
+        CHECK(shown->ReplayData == "valve");  // the open window still shows the previous clip
     }
     fs::remove_all(folder);
 }

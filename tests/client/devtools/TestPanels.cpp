@@ -100,7 +100,7 @@ TEST_CASE("A number is applied when its field loses the focus; invalid numbers a
     game.Click({850, 300});
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
     type("14");
-    game.Click(NotePanel::FeeAt);  // the clicked field is drawn before the field that loses the focus
+    game.Click(NotePanel::FeeAt);  // the clicked field is drawn first, but the other one must keep its text
     CHECK(NotePanel::Price == Gushmere::Fix32(14));
     type("12.5");
     game.Click({850, 300});

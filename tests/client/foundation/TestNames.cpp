@@ -109,7 +109,8 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
     }
     for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an error if the style is unknown
-    // Widgets, and templates that consist of a single button, get their tooltips where they are used.
+    // Some buttons get their tooltips only where they are used: those of widgets, and templates that consist of a
+    // single button.
     for (const Button* one : root.GetAllBelow<Button>()) {
         const Node& node = one->GetNode();
         if (path.starts_with("widgets/") || &node == &root || !node.IsActive() || node.GetId() == "thumb") continue;
@@ -145,7 +146,7 @@ TEST_CASE("layouts only name existing assets") {
 
 TEST_CASE("all texts in layouts fit their boxes in every language") {
     ClientGame game;
-    std::vector<std::string> faults;  // ignores what a screen logs because it was opened on its own
+    std::vector<std::string> faults;  // texts that don't fit; other errors are ignored here
     for (const auto& [language, texts] : ReadLanguages()) {
         Gushmere::Client::LanguageSettings::Instance()->SetLanguage(language);
         for (const std::string& path : game.App.Resources.GetLayoutPaths()) {

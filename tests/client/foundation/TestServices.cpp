@@ -88,7 +88,7 @@ TEST_CASE("a tutorial leaves one square clickable") {
     CHECK_FALSE(click());
     occluder.LevelOccludeAllBut({0, 0}, 20);
     CHECK(click());
-    camera.GetNode().SetPosition({10, 0});  // the area that stays clickable moves with the level
+    camera.GetNode().SetPosition({10, 0});  // the clickable area follows the level, away from the pointer
     CHECK_FALSE(click());
     occluder.StopOccluding();
     CHECK(click());

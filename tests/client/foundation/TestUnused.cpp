@@ -62,7 +62,8 @@ public:
     }
 
 private:
-    // Numbered names such as "tip_3" are found by their common part.
+    // Returns whether the sources contain this word in quotes. For numbered names such as "tip_3", the text before the
+    // number is enough.
     bool IsWord(std::string word) const {
         if (whole.contains(word)) return true;
         while (!word.empty() && IsDigit(word.back())) word.pop_back();

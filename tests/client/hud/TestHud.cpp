@@ -96,7 +96,7 @@ TEST_CASE("Hovering over a button shows its name and key") {
     game.Hand.Click("buySilo");
     game.Hand.Wait(1);
     CHECK(says() == "");
-    // The tooltip of a disabled button explains why it is disabled.
+    // Buys wagons until the limit is reached. The tooltip of the disabled button must then explain this.
     while (!WagonLimitReached(game.TheLevel().Data(), game.TheLevel().Config())) game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Move(game.Hand.WhereIs("buyWagon"));
     game.Hand.Wait(0.5f);
@@ -140,7 +140,7 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
          }},
         {"haste",
          [&] {
-             game.Hand.Wait(0.5f);  // the bank has just closed
+             game.Hand.Wait(0.5f);  // clicks are ignored just after the bank has closed
              game.Hand.Press(game.Hand.WhereIs("fastForward"));
              game.Hand.Step(2);
              CHECK(LevelScript::Of(*game.Scene).isFastForwarding);

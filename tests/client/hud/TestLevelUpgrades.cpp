@@ -77,7 +77,7 @@ TEST_CASE("A click on an offer's subject buys it like a click on the price, but 
     press(sign);
     CHECK(rig.Elbow().HasDrill);
     CHECK_FALSE(game.IsOffering());
-    // Clicking the building itself also opens the offer.
+    // Clicking the rig's tower opens the offer, just like clicking its sign.
     game.Hand.Wait(1);
     const Engine::PixelPoint tower = game.Hand.ToPixels({1, 6});
     press(tower);

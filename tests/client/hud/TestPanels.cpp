@@ -45,14 +45,15 @@ TEST_CASE("Wagons are sent to a buyer with buttons or the wheel, which has posit
     game.Hand.Wait(0.5f);
     buyer.wagonWheel->Started.Raise(*buyer.wagonWheel, before + 1);
     buyer.wagonWheel->TurnTo(0);
-    int fewest = 3;  // the minimum, since unassigned wagons look for work by themselves
+    int fewest = 3;  // The lowest number of wagons in the following frames. Unassigned wagons soon look for work again.
     for (int i = 0; i < 60; ++i) {
         game.Hand.Step();
         fewest = std::min(fewest, WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
     }
     CHECK(fewest == 0);
     CHECK_FALSE(buyer.IsDragging());
-    // Holding the button moves more and more wagons: 1, 5, 16 and 81 at these times.
+    // The longer the button is held, the more wagons are assigned: 1 immediately, 5 after half a second, and 81 after
+    // two seconds.
     CHECK(UICompanyScript::WagonAssignedAfterTime(0) == 1);
     CHECK(UICompanyScript::WagonAssignedAfterTime(0.5f) == 5);
     CHECK(UICompanyScript::WagonAssignedAfterTime(2) == 81);
@@ -191,7 +192,8 @@ TEST_CASE("People speak one after the other; a pausing dialog stops the game, an
         CHECK(game.Scene->IsPaused());
         game.Hand.Click("okButton");
         game.Hand.Step();
-        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor's second message follows immediately
+        // The last two messages are both by the mayor, so they have no pause.
+        CHECK(game.Scene->IsPaused() == (i == 0));
     }
     game.Hand.Wait(5);
     CHECK(order == "acb");

@@ -13,7 +13,7 @@
 // or slower.
 class Bargain {
 public:
-    // Must be called after each purchase. Returns the first bad offer and the reason.
+    // Checks all offers. Must be called after each purchase. Returns the first bad offer and the reason.
     std::string Look(const Gushmere::Client::TownState& town) {
         using namespace Gushmere;
         const auto& player = town.Player();

@@ -29,7 +29,8 @@ public:
     }
     void Look() {
         if (IsOld()) return;
-        if (!level->ReplayRecordingEnabled) BeginBooks();  // demonstrations are free, so the sum starts again
+        // Demonstrations in lessons are free, so counting starts again.
+        if (!level->ReplayRecordingEnabled) BeginBooks();
         const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
         if (std::abs(books - money) > 2) {
             life.Fault(
@@ -66,7 +67,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // money lent by lessons, minus repairs, which the report leaves out
+        double income = 0;  // lent money minus repair costs, which the report leaves out
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -93,7 +94,8 @@ private:
             }
             return all.Double();
         }
-        if (!level->Stats) return start + GetIncome() - GetMoney();  // without a ledger, the money counts as right
+        // Deep levels have no ledger: derived from the money that is left.
+        if (!level->Stats) return start + GetIncome() - GetMoney();
         auto books = *level->Stats;
         books.CalcSpendings();
         return books.TotalSpendings.Double();
@@ -113,7 +115,7 @@ private:
         return all;
     }
 
-    // Returns the lowest possible price of the existing pipes, as if water had been available everywhere.
+    // Returns the lowest price that the existing pipes can have cost, namely if water was available everywhere.
     double GetLeastPrice() const {
         const auto& rules = level->Config();
         const double saved = 1 - rules.DrillWaterCostMultiplier.Double();
@@ -137,7 +139,7 @@ private:
     // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
         const auto& rules = level->Config();
-        int drills = 0;  // the number of drillings; each one's last step saves slightly too much
+        int drills = 0;  // how often pipes were drilled; rounding makes each time a bit too cheap
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;

@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 
 // The game's answer to a command: the result, and all messages that were shown since the previous command.
 struct Heard {
-    std::string Result;  // empty if the game has ended
+    std::string Result;  // the result of the command; empty if the game has ended
     std::vector<std::string> Words;
 };
 

@@ -14,7 +14,8 @@ public:
         : life(life), inspector(app, true), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
 
 private:
-    static constexpr int Pause = 40, Blink = 4;  // in frames: between two checks, and until a problem is checked again
+    // In frames: the pause between checks, and how long a problem must last.
+    static constexpr int Pause = 40, Blink = 4;
 
     void Step() {
         const int frame = ++count % Pause;

@@ -19,7 +19,7 @@
 
 namespace Gushmere::Client {
 
-// What four simulated players share. Each player writes a log file with one line for each event.
+// The data that four simulated players share. Each player writes a log file with one line for each event.
 struct Party {
     std::string Folder, Server, OtherServer, Database;
     std::filesystem::path DiaryOf(const std::string& name) const { return Folder + "/" + name + ".diary"; }

@@ -20,7 +20,8 @@ struct LateMiner : Latecomer {
     // stuck.
     bool Live(int years) {
         constexpr int MostIdle = 400;
-        constexpr double Longest = 9000, LongestTask = 240;  // limits in seconds, in all and for one lesson's task
+        // Limits in seconds: for all years together, and for a single task.
+        constexpr double Longest = 9000, LongestTask = 240;
         const int end = Data().Occasion + years;
         for (int idle = 0; Data().Occasion < end && !IsOver();) {
             if (App.FindScene(Gushmere::Client::SceneNames::MenuSceneName)) return true;

@@ -124,7 +124,7 @@ struct Latecomer : Tourist {
         return deed;
     }
 
-    // Performs the action after the player's delay. Returns false if it had no effect.
+    // Performs the action after the simulated player's reaction time. Returns false if it had no effect.
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
         const int frames = Hand.CountFrames(Between(0.25, 0.8));

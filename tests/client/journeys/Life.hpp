@@ -83,7 +83,7 @@ struct Life {
         Friend->Style = "idle";
     }
     bool LetFriendAct() {
-        if (!Friend) return false;  // an online town doesn't prove that there is a friend
+        if (!Friend) return false;  // the player may be online without a friend
         if (Friend->Act()) return true;
         Server.Pass(std::chrono::minutes(20));  // lets reservations of empty seats expire
         Server.RunBackgroundTasks();
@@ -102,15 +102,15 @@ struct Life {
 
     std::string Language = "english";
     bool HasLessons = true, WasInClass = false;
-    // One click in that many is a double click. Some people double-click everything.
+    // Every second or every tenth click is a double click, because some people double-click everything.
     const int DoubleTaps = Once(4) ? 2 : 10;
     bool IsKilled = false;      // whether the game was killed in this session
     bool WantsToWatch = false;  // whether the player wants to watch somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
-    int MostPressed = 0;                    // the highest number of clicks that a return to the player's land took
+    int MostPressed = 0;                    // the highest number of clicks needed to return to the player's land
     std::set<std::string> News;             // campaigns in which some of the latest year's news are still unread
     std::map<std::string, int> Years;       // the year that each campaign has reached
-    std::map<std::string, Word> Words;      // by campaign: checks that earlier announcements stay true
+    std::map<std::string, Word> Words;      // by campaign: earlier announcements, to check that they stay true
     std::map<uint64_t, int> ShopsSeen;      // by campaign: the year in which the shops were checked last
     std::map<std::string, uint32_t> Earth;  // by position: the colours of the ground that the player has seen
 

@@ -44,7 +44,7 @@ struct Person : Tourist {
         auto made = std::make_unique<Client::Wire>();
         wire = made.get();
         App.Http.SetTransport(life.Server.Address, std::move(made));
-        // Starts the game in the same way as the program.
+        // Initialises the game like the real program, but with reproducible random numbers.
         App.Members.Add<Engine::Chance>([&life] { return uint64_t{life.Random()}; });
         Client::RuntimeInitialization::Run();
         Client::CampaignLoader::Begin();
@@ -178,7 +178,7 @@ struct Person : Tourist {
             const auto broken = life.Words[Campaigns.CurrentSaveName].Look(Data(), Street().GetOpenScreen());
             if (!broken.empty()) life.Fault(broken);
         }
-        if (IsOver()) return life.Years.clear();  // the player may start a new campaign
+        if (IsOver()) return life.Years.clear();  // forgets all years, because the player may start a new campaign
         const std::string bad = IsOnline() ? "" : bargain.Look(*Gushmere::Client::TownState::Now());
         if (!bad.empty()) life.Fault("an offer that brings him nothing, or worse", bad);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
@@ -187,7 +187,8 @@ struct Person : Tourist {
         }
         before = year;
     }
-    // Checks what the town sells: in a new town everything that it will ever sell, later what is available each year.
+    // Checks that shops without goods announce the right year for their first offers. In a new town, all years are
+    // checked.
     void LookAtShops(uint64_t town) {
         const int year = Data().Occasion, before = std::exchange(life.ShopsSeen[town], year);
         if (before == year) return;
@@ -203,7 +204,8 @@ struct Person : Tourist {
     // At times, and always after watching a recording, the player only wants to return to their own land. That must
     // take few clicks from anywhere.
     bool IsWishing() {
-        // The internal server doesn't run in this test. A player who has selected it can't return to their land.
+        // The internal server isn't available in this test, so a player who has selected it can't return to their own
+        // land.
         if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;
         const bool watches = IsIn("level") && OpenLevel().IsReplay;
         const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
@@ -241,7 +243,7 @@ struct Person : Tourist {
         const bool presses = Tourist::Act();
         DoesOtherThings = runsErrands;
         if (presses) return true;
-        const auto left = GetButtons();  // a lesson may ask for one particular button
+        const auto left = GetButtons();  // if only one button is available, a lesson may be asking for it
         return left.size() == 1 && (Touch(*left.front()), true);
     }
     // Closes an open scroll, which may cover the wagon, a house or what somebody says.
@@ -306,7 +308,7 @@ struct Person : Tourist {
         return PressAny(
             {"lobbyTab", "online", "confirmButton", "closeProfile", "exitButton", "back", "closeButton", "close"});
     }
-    // Presses one of several elements with that id, such as tabs; not all of them are buttons.
+    // Presses a random one of the elements with this id, such as the tabs of a menu. They needn't be buttons.
     bool Choose(std::string_view id, std::string_view menu = "") {
         std::vector<Engine::Touchable*> found = GetTouchables();
         std::erase_if(found, [&](const auto* one) {
@@ -322,7 +324,8 @@ struct Person : Tourist {
         const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
         return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
-    // Selects one of several choices, then others, and checks that the first one hasn't changed.
+    // Selects a choice, looks at the others, and checks that the first one is still the same when the player returns to
+    // it.
     bool Compare() {
         std::vector<std::string> choices;
         const auto find = [this](const std::string& path) -> const Engine::Node* {
@@ -363,7 +366,7 @@ struct Person : Tourist {
         }
         return all;
     }
-    // Opens another part of the menu.
+    // Opens another page of the menu, such as the leaderboard.
     bool GoElsewhere() {
         if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest",
                                   "online"}[static_cast<size_t>(life.Any(5))]})) {
@@ -402,7 +405,7 @@ struct Person : Tourist {
             if (life.Once(12)) return Turn();
             // Also uses buttons that no lesson has explained yet.
             if (life.Once(8) && PressAny({"money"})) return true;
-            if (life.Once(25) && Leave()) return true;  // not everybody wants lessons
+            if (life.Once(25) && Leave()) return true;  // some simulated players leave the lesson early
             Learn();
             return true;
         }
@@ -416,7 +419,7 @@ struct Person : Tourist {
         if (life.Once(30) && PressAny({"money"})) return true;
         if (life.Once(level->IsDeepMode() ? 20 : 300)) return Sleep(*level);
         if (life.Once(6) && PressAny({"valve"})) return true;
-        // Waits between two actions, but only once the player has seen the land.
+        // A short pause before the next action, sometimes a longer one.
         Rest(life.Once(8) ? 3 : 0.05f);
         if (level->Data().Done) return true;
         if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
@@ -427,7 +430,7 @@ struct Person : Tourist {
         Note("played to tick " + std::to_string(level->Data().CurrentTick));
         return true;
     }
-    // Simulates that many ticks, but stops early if the game shows a message.
+    // Simulates this number of ticks, but stops early if the game shows a message.
     void Pass(Gushmere::Level& level, int ticks, const std::function<void()>& act, bool isAwake = true) {
         const auto tells = [&](auto&, const auto&) { isSurprised = isAwake && !life.Once(3); };
         const Base::Subscription news[] = {
@@ -446,7 +449,8 @@ struct Person : Tourist {
         const std::string before = pupil.LastRead;
         const bool learns = pupil.Act();
         if (!learns) Rest(0.25f);
-        // Counts how often the player has tried to follow the same instruction.
+        // The maximum number of attempts to follow the same instruction. After that, the test reports an error and
+        // gives up.
         constexpr int MostTries = 40;
         tries = before == pupil.LastRead ? tries + learns : 0;
         if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();

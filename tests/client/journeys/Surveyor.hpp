@@ -157,7 +157,7 @@ private:
     }
     // Returns whether a drop has disappeared although no other drop is near its last position.
     bool Jumps(const Flow& was, const Flow& is, float seconds) const {
-        const float reach = 0.05f + 3 * seconds;  // slightly faster than the fastest flow
+        const float reach = 0.05f + 3 * seconds;  // slightly more than the fastest flow covers in this time
         if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;
         return std::ranges::any_of(was.Drops, [&](const Drop& from) {
             if (from.Opacity < 0.9f || from.Place < 2 * reach || from.Place > pipe->pipe->Length - 2 * reach)

@@ -57,7 +57,8 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
-// Returns whether both saves have progress that the other one lacks. A restarted campaign has no marks.
+// Returns whether each save has progress that the other one lacks. Always true if one of them is empty, because its
+// campaign was restarted.
 bool AreBothPlayed(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
@@ -230,7 +231,7 @@ struct Owner : Fingers<ClientGame> {
         }
         return GoToMenu();
     }
-    // Closes the game's window and answers its questions.
+    // Closes the game's window, answers the questions that appear, and returns how it ended.
     std::string Close() {
         const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
         QuitButton::Instance()->Go();
@@ -407,7 +408,8 @@ public:
         const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
-        const bool hasAccount = fs::exists(devices[0].Folder / "account");  // false if killed at the first question
+        // False if the game was killed while it asked its first question.
+        const bool hasAccount = fs::exists(devices[0].Folder / "account");
         if (hasAccount)
             fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
         Any(2) == 0 && hasAccount ? BringAccount() : PlayAsSomebodyElse();
@@ -549,7 +551,8 @@ private:
         story.push_back("the server goes back to its backup");
         LeaveOut();
     }
-    // Stops expecting progress that can't be found any more, after a step that may lose progress.
+    // Removes progress that can't be found any more from the list of what must exist. Called after a step that may lose
+    // progress.
     void LeaveOut() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
@@ -562,7 +565,7 @@ private:
         stranger = GetUser(devices[1].Folder);
     }
     // Copies the player's account to the second device, which may have had another account. Saves that couldn't be
-    // written to a full disk may get lost, which the player was told.
+    // written to a full disk may get lost; the player has seen a message about this.
     void BringAccount() {
         if (!fs::exists(devices[0].Folder / "account")) return;
         fs::remove_all(devices[1].Folder / "account");
@@ -571,7 +574,8 @@ private:
         story.push_back("the account comes to " + NameOf(devices[1]));
         LeaveOut();
     }
-    // Plays before and after the login. The login fails while the disk is full, since the account can't be stored.
+    // Plays while the disk is full, so that the login fails because the account can't be stored. Then clears the disk
+    // and continues.
     void PlayBeforeLogin(Device& device) {
         Play(device);
         Order(device, "clear");
@@ -719,7 +723,7 @@ private:
     bool isBrought = false;  // whether the account was copied to the second device
     bool isCalm = false;     // whether the clock is right and the server is available
     Played reached;          // by campaign: progress that was certainly saved
-    Marks givenUp;           // marks of replaced campaigns and of finished levels
+    Marks givenUp;           // progress that may be missing, of replaced campaigns or finished levels
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;

@@ -51,7 +51,7 @@ public:
 
     bool IsBad = false;
     bool Lies = false;                // whether some valid answers refer to objects that don't exist
-    std::map<std::string, int> Done;  // the requests that have changed something, with their number
+    std::map<std::string, int> Done;  // the requests that have changed something, and how often
 
 private:
     struct Late {
@@ -113,7 +113,7 @@ struct Sufferer : OnlineTourist {
         LogIn("Ada");
         Open();
     }
-    // Plays until that many levels are finished. Returns false if there is nothing left to do.
+    // Plays until `levels` levels are finished. Returns false if there is nothing left to do.
     bool PlayTo(int levels) {
         for (int idle = 0, deeds = 0; Levels < levels; ++deeds) {
             if (IsIn(SceneSwitcher::MenuSceneName) && !PressAny({"okButton", "yesButton", "closeButton"})) ComeBack();

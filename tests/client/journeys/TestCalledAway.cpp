@@ -19,7 +19,8 @@ using Client::TicketAction;
 struct Busy : Tourist {
     Busy(const std::string& campaign, int area, unsigned seed) : Tourist(campaign), random(seed) {
         auto& data = Data();
-        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // since everything is free in year 1
+        // At least year 2, since everything is free in year 1.
+        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));
         data.LastDeepModeOccasion = data.Occasion;
         for (auto& tenant : data.Tenants) tenant.SetMoney(60000 + Any(20000));
         for (auto& estate : data.Estates) {
@@ -102,7 +103,7 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // by screen: actions left before the player leaves it; -1 afterwards
+    std::map<std::string, int> moments;  // by screen: after how many actions the player leaves; -1 afterwards
     std::map<std::string, int> visits;
     std::string in;
 };

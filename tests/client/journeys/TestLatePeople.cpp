@@ -1,7 +1,8 @@
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/LateMiner.hpp"
 
-// LIVES=50 sets the number of simulated players and LIFE=1 the first seed. PACE=slow only runs those on a slow machine.
+// Settings come from environment variables: LIVES is the number of simulated players, LIFE the first random seed, and
+// PACE=slow selects the players with a slow machine.
 TEST_CASE("A player with delayed reactions is never stuck, and hardly any click is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));

@@ -28,18 +28,18 @@ struct School : LevelGame {
         return seconds;
     }
 
-    // Performs one action of the simulated pupil, or waits if there is nothing to do.
+    // Performs one action of the simulated player in a lesson, or waits if there is nothing to do.
     void Learn() {
         if (Learner.Act()) return;
         Hand.Wait(0.25f);
-        // Buys the rig for which the lesson on the third land waits. The pupil doesn't, since only earlier lands teach
-        // how to build one.
+        // Buys the rig that the lesson on the third land waits for. The simulated pupil doesn't know how, because only
+        // earlier lessons explain it.
         if (Year != 2 || !IsInClass(App) || !Data().Rigs.Empty()) return;
         TheLevel().CheatMoney(TheLevel().Config().RigPrice);
         TheLevel().BuyRig(Gushmere::Fix32(0));
     }
 
-    // Leaves the land and opens the campaign again.
+    // Saves the level, leaves it, and opens the campaign again.
     void ComeBack() {
         Engine::Scene& left = *App.FindScene("level");
         const TimeManager::Pause pause = TimeManager::Of(left).Hold();
@@ -303,7 +303,8 @@ TEST_CASE("A player who continues to send wagons to Augusta still hears her expl
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
     CHECK(isHeard("tut_oilprice"));
     school.Hand.Wait(8);
-    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // beside all buttons
+    // Clicks a place where there is no button.
+    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
@@ -355,7 +356,8 @@ TEST_CASE("Without money the player can still try a new tool for free") {
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);
         SchoolYear year{7, {own % 2 == 0 ? "mole" : "scanner"}};
-        // If the gauge for drilling water is in the right corner, the message must be on the left.
+        // Also tests an underground level. The message must be on the left there, because the gauge for drilling water
+        // is in the right corner.
         if (own >= 1000) year = {10, {"water_drill_1", year.Upgrades[0]}, "underground"};
         School school("english", year);
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));

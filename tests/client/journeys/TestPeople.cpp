@@ -39,7 +39,8 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
-// Gives some players diamonds, or nearly all artefacts together with a visit to the island that the collection unlocks.
+// Sometimes gives the player diamonds, or one of each artefact. With all artefacts, the bonus island may count as
+// played.
 void Collect(Life& life, Campaign::CampaignData& data) {
     const int area = data.GetCurrentAreaIndex();
     const bool hasDiamonds = area > 0 && data.Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();

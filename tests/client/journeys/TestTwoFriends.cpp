@@ -203,7 +203,7 @@ TEST_CASE("two friends, one of them with losses, finish a campaign, and each lea
     Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
-    // The weaker of the two players is knocked out before the last year, so there is one level less.
+    // The weaker of the two players is knocked out before the last year, so there is one level fewer.
     const int years = campaign.Campaign->GetMaxOccasions() - 1;
     CHECK(campaign.EndDate != DateTime());
     for (const auto& player : campaign.CampaignPlayers) {

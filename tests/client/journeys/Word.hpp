@@ -7,7 +7,8 @@
 // Checks that the town's announcements stay true: a tenant who was knocked out doesn't return, and a player who paid
 // with a diamond for advice gets it.
 struct Word {
-    // Must be called whenever the town is visible. Returns a description of the broken announcement, or an empty text.
+    // Checks that the town keeps its promises, for example that nobody can return after a bankruptcy. Must be called
+    // whenever the town is visible. Returns a description of the broken promise, or an empty text.
     std::string Look(const Gushmere::Campaign::CampaignData& data, Gushmere::Client::TownScreen* screen) {
         const auto& player = data.Tenants.front();
         if (data.Occasion < year) *this = {};  // forgets everything if another campaign or an older save was opened
@@ -33,7 +34,8 @@ struct Word {
         return broken;
     }
 
-    // Must be called after the game was killed, because the last events may not have been saved.
+    // Forgets that the player was knocked out. Must be called after the game was killed, because the last year may not
+    // have been saved.
     void Doubt() { isOut = false; }
 
 private:

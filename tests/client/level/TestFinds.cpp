@@ -97,7 +97,7 @@ TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
             const Rig* rig = level->BuyRig(dowser.Position);
             if (rig) built.emplace_back(rig, &data.Wells[dowser.TargetWellIndex]);
         }
-        // The finds must also be correct when some of the rigs have pipes.
+        // One rig after another gets a pipe. The suggestions for the remaining rigs must stay correct.
         for (; !built.empty(); built.pop_back()) {
             std::vector<const Well*> shown;
             for (const auto& [rig, oil] : built) {

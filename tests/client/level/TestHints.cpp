@@ -664,7 +664,7 @@ TEST_CASE("Of several spilling rigs one shows the costs, and no signs overlap") 
     std::vector<Rig*> rigs;
     for (const int place : {-150, -100, 200}) rigs.push_back(game.TheLevel().BuyRig(Fix32(place)));
     game.Hand.Step(2);
-    game.TheLevel().Config().RigSpillageChance = Fix32(0);  // otherwise a random spill could make room in a rig
+    game.TheLevel().Config().RigSpillageChance = Fix32(0);  // prevents random spills, so that the rigs stay full
     game.TheLevel().Stats->SpillageFine = Fix64(533);
     const auto spills = [&](const Rig* rig) { return rig->OverflowTimer >= game.TheLevel().Config().RigTimer; };
     while (!std::ranges::all_of(rigs, spills)) {
@@ -977,7 +977,7 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     };
     waitUntil(60);
     CHECK(FindFullPipe(level));
-    waitUntil(5);  // an upgrade would close the pipe for more than 5 seconds
+    waitUntil(5);  // the end is so near that an upgrade would close the pipe for too long
     CHECK_FALSE(FindFullPipe(level));
 }
 

@@ -303,6 +303,6 @@ TEST_CASE("Input that was held down when the game ended isn't continued: refiner
     played->SetRefineryBoosted(played->Data().Refineries[0], true);
     const auto back = LevelProgressData::Resume(std::make_shared<ReplayData>(*played->Replay), 0);
     CHECK_FALSE(back->Data().Refineries[0].Boosted);
-    // The recording must contain the change as well.
+    // The resumed level must have recorded the command, which takes effect in the next tick.
     CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);
 }

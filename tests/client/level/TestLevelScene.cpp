@@ -172,7 +172,7 @@ TEST_CASE("On any screen the complete land can be viewed at any zoom") {
             const Engine::Rect view = camera.GetCamera().GetView();
             CHECK((side < 0 ? -view.Min.X : view.Max.X) == doctest::Approx(edge).epsilon(0.01));
         }
-        // Changing the window's size mustn't move the view outside the land either.
+        // Changing the window's size mustn't move the view beyond the edge of the land.
         game.App.Screen.Width = 1920;
         game.App.Screen.Height = 540;
         game.App.Screen.SafeArea = {{0, 0}, {1920, 540}};
@@ -216,7 +216,7 @@ TEST_CASE("An interrupted level continues as it was") {
     game.TheLevel().BuyWagon(Fix32(40));
     game.Hand.Wait(4);
     const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
-    game.TheLevel().BuyWagon(Fix32(60));  // bought after the last tick
+    game.TheLevel().BuyWagon(Fix32(60));  // bought after the last tick, but must be saved as well
     const uint64_t left = HashLevel(game.Data());
     game.Scene->Close();
     game.Hand.Step(2);

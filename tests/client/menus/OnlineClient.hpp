@@ -6,7 +6,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
 
-// A player on this device, and other players on the same server, who are identified by name.
+// A test game that is connected to a server. Other players on this server are identified by their names.
 struct OnlineClient : ServedGame {
     explicit OnlineClient(const std::string& name = "Ada") {
         Gushmere::Client::CampaignLoader::Begin();
@@ -24,7 +24,7 @@ struct OnlineClient : ServedGame {
         Get(Server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 0, ""}));
         Server.ChangeUserName(name);
     }
-    // Calls `act` while another player is logged in.
+    // Logs in as another player, calls `act`, and logs in as the first player again.
     void As(const std::string& name, const std::function<void()>& act) {
         const std::string own = Server.Session.Username;
         LogIn(name);

@@ -150,7 +150,7 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
 
-    // A player's profile opens over the list. After watching a recording that was started in the profile, the profile
+    // While a player's profile is open over the list, the player watches a recording from it. Afterwards the profile
     // must be open again.
     game.Press("entryContainer/5/profile");
     game.Press("weeklyEntries/0/replay");

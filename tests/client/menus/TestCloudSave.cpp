@@ -37,7 +37,9 @@ int ReplaceCopy(const std::string& server, const std::string& token, const Base:
 
 // Forwards requests to the real server, but makes selected requests fail.
 struct CloudLine : Engine::HttpTransport {
-    std::string Cut, LosesAnswer, Hangs;  // each is the beginning of requests that fail, as in "POST /cloudsave"
+    // Requests that begin with one of these texts, such as "POST /cloudsave", fail: Cut ones never reach the server,
+    // LosesAnswer ones only lose their answer, and Hangs ones never end.
+    std::string Cut, LosesAnswer, Hangs;
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most, key] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
@@ -111,7 +113,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         Hand.Click(button);
         WaitForPlayer();
     }
-    // Waits in real time, because another thread packs the copies.
+    // Waits until the player can start or must answer a question. Uses real time, because another thread packs the
+    // copies.
     void WaitForPlayer() {
         for (Hand.Step(2); !CanStart() && Question().empty(); Hand.Step()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -223,7 +226,7 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
             if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // returns to the save chosen first
         }
         DeviceRun there(devices.There, devices.Server.Address);
-        CHECK(there.CanStart());  // no question, since nobody has played on the other device since then
+        CHECK(there.CanStart());  // no question, since the conflict was already resolved on the other device
         CHECK(there.GetYear() == chosen);
         const bool isTurnedDown = kept != 0 && kept == yearThere;
         CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
@@ -282,7 +285,8 @@ TEST_CASE("A copy whose answer was lost still belongs to this device, and an unr
     devices.PlayThere(7);
     {
         DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
-        CHECK(here.Question() == "Try again");  // the player is told that something may be missing
+        // The game offers to repeat the failed request, since the server may have newer saves.
+        CHECK(here.Question() == "Try again");
         here.Answer("cancelButton");
         CHECK(here.CanStart());  // all campaigns remain accessible
         here.Play(8);
@@ -529,7 +533,8 @@ TEST_CASE("A server's host can't change a player's saves, only add ones that no 
         CHECK(brought.Saves.PeekCampaign(PlayedCampaign)->Timestamp <= DateTime::Now());
         CHECK(fs::directory_iterator(brought.UserFolder / "userdata") != fs::directory_iterator());
     }
-    // The manipulated copy comes back with a valid signature, but can't be recognised as a continuation of year 12.
+    // The manipulated copy has a valid signature, but doesn't continue this device's save of year 12, so the player is
+    // asked which one to keep.
     DeviceRun here(devices.Here, devices.Server.Address);
     CHECK(here.Question().starts_with("This device"));
     CHECK(here.GetYear() == 12);
@@ -543,7 +548,7 @@ TEST_CASE("A player has the same account on all devices and at all addresses of 
     DeviceDisk first, second;
     {
         DeviceRun run(first, "http://127.0.0.2:1", "GET /version");
-        run.Answer("cancelButton");  // the account has been created in the meantime
+        run.Answer("cancelButton");  // the game has created the account's files by now; they are copied below
     }
     fs::copy(first.Folder / "account", second.Folder / "account", fs::copy_options::recursive);
     int user = 0;
@@ -581,7 +586,7 @@ TEST_CASE("An account copied to another device finds its campaigns, and that dev
     CHECK(run.Question() == "This device’s (newer)");
     CHECK(run.GetYear() == 4);
     run.Answer("cancelButton");
-    CHECK(run.Question() == "OK");  // tells the player whose saves are on this device now
+    CHECK(run.Question() == "OK");  // the message says whose saves are on this device now
     run.Answer("okButton");
     CHECK(run.CanStart());
     CHECK(run.GetYear() == 25);

@@ -238,8 +238,8 @@ TEST_CASE("A clicked notification opens its campaign, or shows a level's result 
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // If the player presses a notification while another game is opening, that game still opens. If it is pressed
-    // during a level, the notification's game opens.
+    // A notification doesn't interrupt a game that is already opening. If it is pressed during a level, its own game
+    // opens.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();
@@ -386,7 +386,7 @@ TEST_CASE("A result shows badges and losses") {
     const auto badges = result.GetNode().FindAll("badge");
     const auto scores = result.GetNode().FindAll("score");
     REQUIRE(badges.size() == 2);
-    CHECK_FALSE(badges[0]->IsActive());  // a badge that only newer servers know
+    CHECK_FALSE(badges[0]->IsActive());  // hidden, since this version of the game doesn't know the badge
     CHECK(badges[1]->IsActive());
     const auto laurels = result.GetNode().FindAll("laurel");
     CHECK_FALSE(laurels[0]->IsActive());

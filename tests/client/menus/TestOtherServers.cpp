@@ -70,8 +70,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     const std::string games = SavefileHelper::Instance()->ConnectionString, token = game.Server.Session.Token;
     CHECK(game.CanAskFriends());
 
-    // If another server takes the place of the known one during a session, the game sends it nothing, not even the
-    // token.
+    // Another server now answers at the known address. The game must not send it anything, not even the token.
     home.MoveTo(0);
     other.MoveTo(first);
     for (int i = 0; i < 3; ++i) CHECK_FALSE(game.CanAskFriends());
@@ -155,7 +154,7 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
     CHECK(between.Heard.find("POST") == std::string::npos);
     CHECK(CountUsers(home) == 0);
 
-    // Tests how the network layer checks keys.
+    // The network layer must refuse a server whose key isn't the expected one.
     other.MoveTo(port);
     const auto ask = [&](const std::string& scheme, const std::string& key) {
         const auto sent =

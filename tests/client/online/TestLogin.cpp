@@ -208,7 +208,7 @@ TEST_CASE("Deleting an account doesn't delete its saves") {
             std::ofstream(folder / "account" / file) << "{";
         REQUIRE(game.Answers(game.Server.LogIn()));
     };
-    damage();  // the device keeps another copy of the account in "accounts_used"
+    damage();  // the first time, "accounts_used" still contains a copy of the account
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == before);
     std::filesystem::remove_all(folder / "accounts_used");
     damage();

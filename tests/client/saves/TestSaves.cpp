@@ -556,7 +556,7 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
                             ("gushmere-killed-" + std::to_string(::getpid()));
     const SaveFile file(folder / "save.bytes");
     const auto save = [&](int32_t number) {
-        Base::BinaryWriter writer;  // writes a file that is large enough to be interrupted halfway
+        Base::BinaryWriter writer;  // makes the file so large that writing it can be interrupted halfway
         for (int i = 0; i < 5000; ++i) writer.Int32(number);
         file.Write(writer.Data());
     };

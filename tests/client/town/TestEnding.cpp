@@ -16,7 +16,8 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Simulates a player who returns from the last land. The town already has an owner then, or gets one now.
+// Simulates a player who returns from the last land of a campaign. Somebody already owns more than half of the town, or
+// will after the last sale.
 struct Veteran : Listener {
     Veteran(const std::string& campaign, int own, int rival, int money = 50000) : Listener(campaign) {
         Settings::ShowProfitsPanel.Set(false);

@@ -197,7 +197,7 @@ TEST_CASE("A deal shows its price, the usual price and its year") {
         const std::vector<Fix32> variations(deal->LevelModifiers.size(), Fix32::Zero());
         const Campaign::SaloonOffer offer(1, *deal, 0, 0, Fix32::Zero(), variations);
         data.SaloonOffers = {offer};
-        game.Player().PurchasedSaloonOfferIDs = {1};  // the player already owns the deal, which mustn't change its text
+        game.Player().PurchasedSaloonOfferIDs = {1};  // buying a deal mustn't change its text
         return Saloon::SaloonOfferText(*TownState::Now(), offer);
     };
     const std::string pipes = tell("offer_saloon_pipes"), wagons = tell("offer_saloon_wagons");

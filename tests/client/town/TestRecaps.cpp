@@ -25,7 +25,8 @@ TEST_CASE("The first year's recap has an introduction, and can be repeated") {
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Recaps().back().Stocks = 5;
-    game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second player is an AI
+    // Both players missed year 1; the second one is an AI.
+    game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};
     game.OpenTown();
     for (int message = 0; message < 3; ++message) {
         CHECK_FALSE(game.Street().GetOpenScreen());

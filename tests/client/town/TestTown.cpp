@@ -39,7 +39,7 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     }
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
-    // The bank must announce exactly the amount that it will deduct.
+    // The bank must announce when it will deduct the debt, and the exact amount.
     CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;

@@ -17,7 +17,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Lecture : LevelGame {
-    // Returns all messages until nobody speaks any more, as in "fred: Rock!..."
+    // Returns all messages until nobody speaks any more, for example "fred: Rock!..."
     std::vector<std::string> Listen() {
         std::vector<std::string> heard;
         GuyManager& guys = GuyManager::Of(*App.FindScene("level"));

@@ -182,7 +182,8 @@ TEST_CASE("In every town all speeches are heard once, none behind a screen, and 
         for (const TownMessage& message : *messages) {
             // Skips this message: when the desert begins, older campaigns of forty years have no shares for sale.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
-            // Skips these messages: when the land ends, a tenant already owns more than half of the town.
+            // Skips the messages about the end of the land, because a tenant owns more than half of the town before
+            // that year.
             if (message.Text.starts_with("introduce_land_ends")) continue;
             if (message.Text.starts_with("fest_")) continue;  // these messages only appear at the Drillfest
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);

@@ -28,7 +28,7 @@ Vantrel::StockAuctionVantrel VantrelAuctionOf(CampaignData& data, int stocks) {
             5};
 }
 
-// Returns a campaign in its fourth year (occasion 4), in which shares are sold for the first time.
+// Returns a campaign in its fourth year, when shares are sold for the first time.
 CampaignData AtFirstStocks() {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 4;

@@ -82,7 +82,7 @@ TEST_CASE("an ordinary level is played and recorded") {
 TEST_CASE("a deep level doesn't end the year, and each attempt differs") {
     CampaignData data = PlayableCampaign("underground");
     TenantData& human = data.ActivePlayer();
-    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // the first occasion has no deep level
+    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // a campaign's first year has no deep level
     data.Occasion = 2;
     const auto first = data.CreateCampaignDeepModeLevel(human, false, true);
     const auto second = data.CreateCampaignDeepModeLevel(human, false, true);

@@ -100,7 +100,7 @@ int IndexOf(const auto& list, const std::string& name) {
 
 using Links = std::map<std::string, Pairs>;
 
-// Records the first deal of this year and of the previous one, in case one depends on the other.
+// Records the first deals of two successive years, to test whether one depends on the other.
 void NoteDeals(Links& links, const Gushmere::Campaign::Campaign& campaign, const std::vector<SaloonOffer>& before,
                const std::vector<SaloonOffer>& now) {
     if (before.empty() || now.empty()) return;
@@ -143,8 +143,7 @@ Links Observe(const CampaignPtr& campaign) {
     return links;
 }
 
-// Returns in how many years an offer for an artefact is identical to one of three years before, as a fraction of all
-// years.
+// Returns how often an artefact is offered exactly as three years earlier, as a fraction of all years.
 double CountReturns(const CampaignPtr& campaign) {
     int returns = 0, years = 0;
     for (uint64_t seed = 1; seed <= 60; ++seed) {

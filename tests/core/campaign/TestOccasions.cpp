@@ -222,8 +222,8 @@ TEST_CASE("purchases in the town") {
     CHECK(data.CurrentSeed != seed);
 
     human.SetMoney(5000);
-    // Only two estates can be drilled per occasion, for 300 and 500. An additional factor raises both prices by a
-    // quarter.
+    // Only two estates can be drilled for water each year, for 300 and 500. An additional factor raises both prices by
+    // a quarter.
     const int32_t drilled[] = {3, 3, 4, 5};
     data.DrillForWater(drilled);
     CHECK(data.EstatesDrilledForWater == std::vector<int32_t>{3, 4});

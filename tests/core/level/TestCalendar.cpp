@@ -34,7 +34,7 @@ TEST_CASE("days and months pass, and all dates are valid") {
     CHECK(level->CurrentDate() == Date{2, 1});
     CHECK(level->CurrentDay() == 10);
 
-    // The length of a day may have to be rounded. The last day then ends before the level does.
+    // With this calendar, the length of a day must be rounded, so the last day ends before the level does.
     LevelConfig uneven = RoundCalendar();
     uneven.Calendar = {3, 3, 1};
     uneven.LastMonth = 3;

@@ -73,7 +73,7 @@ TEST_CASE("A rig discards amounts that are too small") {
     }
 }
 
-// A simple but slow implementation of the flow rules, which processes each joint with all pipes.
+// A simple but slow implementation of the flow rules, with which the game's results are compared.
 namespace {
 struct PlainFlows {
     const Level& Field;

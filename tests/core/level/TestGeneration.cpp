@@ -155,7 +155,7 @@ TEST_CASE("Impossible inputs are refused immediately") {
     refuses([](LevelGenInput& input) { input.HardRockAmount = INT32_MAX; });
     refuses([](LevelGenInput& input) { input.LavaAmount = INT32_MAX; });
 
-    // In a narrow level every position is below a buyer.
+    // A level so narrow that every position is below a buyer can still be generated.
     LevelConfig narrow = Testing::ClassicRules();
     narrow.LevelHalfWidth = Fix32(100);
     narrow.LevelHeight = Fix32(100);
@@ -169,7 +169,7 @@ TEST_CASE("Impossible inputs are refused immediately") {
     rules.DeepModeCheckpointDist = Fix32::FromRaw(1);
     CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
 
-    // More oil than fits into the ground: the level is then filled as far as possible.
+    // The level contains more oil than fits into the ground. It must then be filled as far as possible.
     LevelGenInput greedy = RichInput(1);
     greedy.OilSupply = INT32_MAX;
     CHECK(Generate(greedy)->Wells.Count() > 3);

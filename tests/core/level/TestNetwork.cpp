@@ -31,8 +31,8 @@ TEST_CASE("Finding the object at a position") {
     field.Rock(95, 95, 125, 125);
     field.Lava(-130, 90, -90, 130);
     CHECK(WellAt(level.Data(), {0, 110}) == &small);
-    CHECK(WellAt(level.Data(), {0, 120}) == &small);      // a corner of the well's outline belongs to the well
-    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // null: the first well's circle is hit, but not its outline
+    CHECK(WellAt(level.Data(), {0, 120}) == &small);    // a corner of the well's outline belongs to the well
+    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);  // null: inside the first well's circle, but outside its outline
     CHECK(RockAt(level.Data(), {110, 105})->IsHardRock);  // hard rock has priority over other rock
     CHECK_FALSE(RockAt(level.Data(), {94, 92})->IsHardRock);
     CHECK(RockAt(level.Data(), {90, 100}) == nullptr);
@@ -154,7 +154,7 @@ TEST_CASE("Deep drills share the water of all wells") {
     well1.WellIndex = well2.WellIndex = 0;
     field.Pipe(left, top);
     Pipe& lower = field.Pipe(left, well1);
-    CHECK(field.Level->GetTotalWaterInNetwork() == 12);  // two joints in the same well
+    CHECK(field.Level->GetTotalWaterInNetwork() == 12);  // the well counts only once, although two joints are in it
 
     // The drill needs 10 units of water per tick. There are only 2 left for the second tick, and none for the third.
     top.Closed = false;

@@ -104,7 +104,7 @@ TEST_CASE("Water accelerates an upgrade and refunds half of its price") {
     pipe.EndElbow().Supply.Water = Fix64(15);
     REQUIRE(field.Level->UpgradePipe(pipe));
     const int money = field.Money();
-    field.Ticks(1);  // 20 of 40 units are finished with 20 units of water, each worth 2
+    field.Ticks(1);  // half of the pipe's 40 units are upgraded, using 20 units of water
     CHECK(pipe.UpgradeProgress == Fix32::Half());
     CHECK(pipe.StartElbow().Supply.Water + pipe.EndElbow().Supply.Water == 10);
     CHECK(field.Money() == money + 20);

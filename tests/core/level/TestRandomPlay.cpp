@@ -123,7 +123,7 @@ TEST_CASE("All actions are recorded, and replay to the same state after any numb
             source.Commands.clear();
             source.LastTick = -1;
             source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-            LevelConfig& rules = source.Configuration;  // removes rules that bypass the ledger
+            LevelConfig& rules = source.Configuration;  // the rules that bypass the ledger are replaced below
             rules.StartingRigCount = 0;
             rules.RefineryPrice = rules.SiloConversionPrice;
             rules.RefineryRepairCost = Fix32::Zero();

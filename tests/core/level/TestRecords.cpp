@@ -156,7 +156,7 @@ TEST_CASE("statistics are stored, and older versions can be read") {
     for (int i = 0; i < 10; ++i) old.Int64(i);  // ten amounts, from the debt to the bonus for selling all oil
     for (int i = 0; i < 4; ++i) old.Int32(0);   // four empty lists of amounts spent on upgrades and pipes
     for (int i = 0; i < 9; ++i) old.Int64(0);   // nine amounts spent on buildings, tools and wagons
-    for (int i = 0; i < 9; ++i) old.Int32(0);   // nine empty daily series
+    for (int i = 0; i < 9; ++i) old.Int32(0);   // nine empty lists of daily values
     Write(old, std::vector<Fix64>{Fix64(1)});   // earnings from oil
     Write(old, std::vector<Fix64>{Fix64(2)});   // oil sold
     old.Int32(0);

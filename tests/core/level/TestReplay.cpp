@@ -37,7 +37,7 @@ TEST_CASE("recordings replay to the same state, including wagon duties") {
         };
         for (int i = 0; i < 4; ++i) REQUIRE(level.BuyWagon(Fix32(i * 20)));
         Testing::Ticks(level, 20);
-        // Assigns wagons before the contract is signed, which dismisses the other buyer's wagons.
+        // Wagons are assigned to both buyers first, because signing a contract dismisses the other buyer's wagons.
         press(0, Level::WagonCompanyAction::More);
         press(0, Level::WagonCompanyAction::More);
         press(1, Level::WagonCompanyAction::More);

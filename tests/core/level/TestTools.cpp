@@ -20,7 +20,7 @@ TEST_CASE("The first dowser prefers wells in visible ground, and each one has a 
     CHECK(first->TargetWellIndex == 1);
     CHECK(second->TargetWellIndex == 0);
     CHECK(third->TargetWellIndex == -1);
-    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // the dowser's way ends outside the level
+    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // the last point of the dowser's path is outside the level
     for (int i = 0; i < 16 * 200 && !first->Done; ++i) level.Ticks(1);
     CHECK(first->Done);
     CHECK(first->Position == first->Waypoints.back());
@@ -63,7 +63,7 @@ TEST_CASE("Holding a scanner longer increases its range and price, and it disapp
     level.Ticks(1);
     CHECK_FALSE(level.Data.Ground.FogAt(place));
     level.Ticks(15);
-    CHECK(level.Data.Scanners.size() == 1);  // the scanner's last tick
+    CHECK(level.Data.Scanners.size() == 1);  // the scanner still exists in its last tick
     level.Ticks(1);
     CHECK(level.Data.Scanners.empty());
 }

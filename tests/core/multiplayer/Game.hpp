@@ -9,7 +9,7 @@ namespace Gushmere::Testing {
 
 // Returns the definition that the campaign tests use, with playable level rules.
 Multiplayer::CampaignPtr OnlineDefinition();
-// Returns a definition that is part of the game.
+// Returns one of the campaign definitions that are shipped with the game.
 Multiplayer::CampaignPtr ReleasedDefinition(const std::string& name = "gushmere_mpmap");
 
 // Creates a reproducible game with seats 11, 12, ... for the users 101, 102, ... and AIs for the rest.
@@ -27,7 +27,7 @@ void PlaySoundly(Level& level);
 Multiplayer::Models::SubmitGameModel PlayLevel(const Multiplayer::MpCampaign& game, int playerID,
                                                const std::function<void(Level&)>& play = PlaySoundly);
 
-// Returns sealed bids for as many of the next occasion's estates as there are players.
+// Returns sealed bids for as many of the next year's estates as there are players.
 std::vector<Multiplayer::MpEstateBid> BidsForLand(const Multiplayer::MpCampaign& game, int playerID, int bid = 2000);
 
 // Computes a player's money from all recorded earnings, payments and reserved bids.

@@ -7,7 +7,7 @@ using namespace Gushmere::Multiplayer;
 
 namespace {
 
-// Returns a game in which all players are in the second occasion with 20000, before the auctions.
+// Returns a game in which all players are in the second year with 20000, before the auctions.
 MpCampaign BeforeAuction() {
     MpCampaign game = Testing::NewGame(4);
     for (MpPlayer& player : game.CampaignPlayers) {
@@ -65,7 +65,8 @@ TEST_CASE("land goes to the highest bidder, who pays the required price") {
     for (int i = 0; i < 4; ++i) {
         CHECK_FALSE(game.CanResolveLandAuction());
         game.ResolveLandAuction();
-        CHECK(game.WinningEstateBids.size() == 4);  // only the starting estates, because some bids are missing
+        // Only the starting estates are assigned until all bids have arrived.
+        CHECK(game.WinningEstateBids.size() == 4);
         REQUIRE(game.MakeLandAuctionOffer(11 + i, Testing::BidsForLand(game, 11 + i, bids[i])));
     }
     game.ResolveLandAuction();
@@ -133,7 +134,7 @@ TEST_CASE("AIs bid most for the land that they rank highest") {
     };
     const auto bids = offers(4);
     REQUIRE(bids.size() == 4);
-    CHECK(bids.front().Bid == 5000);  // 4000 for a player with a five-digit amount, raised to the next valid bid
+    CHECK(bids.front().Bid == 5000);  // This AI with a five-digit amount wants to bid 4000. The next valid bid is 5000.
     CHECK(bids.back().Bid == 2000);
     for (size_t i = 0; i < free.size(); ++i) draws.Next();
     CHECK(random == draws);

@@ -10,10 +10,10 @@ TEST_CASE("the end game eliminates players without shares, then sells the weakes
     struct Case {
         const char* What;
         int Stocks[4], Money[4], Pool;
-        int Out[4];  // Out: when each player is knocked out; 0 for those who stay
+        int Out[4];  // the year in which each player is knocked out; 0 for those who stay
         int PoolAfter, Winner;
     };
-    constexpr int E = 11;  // the first occasion without a level
+    constexpr int E = 11;  // the first year of the end game, in which no levels are played
     const Case cases[] = {
         {"a majority wins at once", {60, 40, 0, 0}, {1, 2, 3, 4}, 0, {0, E, E, E}, 0, 11},
         {"nothing, then the weakest", {40, 35, 25, 0}, {1, 2, 3, 4}, 0, {0, 0, E, E}, 25, 0},
@@ -85,7 +85,7 @@ TEST_CASE(
             MpPlayer& player = game.CampaignPlayers[i];
             player.BankruptOccasions = 3;
             player.StartOfOccasionMoney[player.Occasion] = entry.Money[i];
-            player.Money = 0;  // only the money at the start of the occasion counts, not later spending
+            player.Money = 0;  // only the money at the start of the year counts, not later spending
             player.Stocks = entry.Stocks[i];
         }
         for (MpPlayer& player : game.CampaignPlayers) game.ResolveBankruptcy(player);

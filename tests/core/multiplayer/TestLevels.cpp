@@ -27,7 +27,8 @@ Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
 TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(Player);
-    // The player owns both an upgrade and a deal, so that the order in which they change the rules matters.
+    // The player buys an upgrade and a deal for the same level, because the order in which they change the rules
+    // matters.
     player.Occasion = 4;
     game.WinningEstateBids.push_back({Player, 4, 2000, 0, 7});
     game.Estates[7].Price = 2000;
@@ -37,7 +38,7 @@ TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     REQUIRE(!game.SaloonOffers[4].empty());
     REQUIRE(game.TakeLoan(Player, 2) == TakeLoanResult::Success);
 
-    player.BankruptOccasions = 2;  // another bankrupt occasion would eliminate this player
+    player.BankruptOccasions = 2;  // another bankrupt year would eliminate this player
     const int before = player.Money;
     const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
     Models::SubmitGameModel level = Testing::PlayLevel(game, Player);

@@ -14,7 +14,7 @@ using Values = MpStatsExtractor::Values;
 
 namespace {
 
-// Creates a game in which user 101 is still playing, user 102 left in the third occasion, and two seats are AIs.
+// Creates a game in which user 101 is still playing, user 102 left in the third year, and two seats are AIs.
 MpCampaign SomeGame() {
     MpCampaign game = Testing::NewGame(2);
     const DateTime start = game.CreationDate;

@@ -54,7 +54,7 @@ private:
     }
 };
 
-// Plays a whole turn: the level, then the bids for the next occasion.
+// Plays a whole turn: the level, then the bids for the next year.
 void PlayHonestly(Server& server, int playerID, const std::function<void(Level&)>& play = Testing::PlaySoundly) {
     const auto player = [&]() -> const MpPlayer& { return *server.Game.FindPlayer(playerID); };
     if (!player().InGame()) return;

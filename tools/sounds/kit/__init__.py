@@ -6,7 +6,7 @@ try:  # keeps the memory of large arrays for reuse instead of returning it to th
     libc.mallopt(-4, 0)
     libc.mallopt(-1, 1 << 30)
 except OSError:
-    pass  # another C library has no such setting, which only costs time
+    pass  # other C libraries lack this setting, which only saves time
 
 from .recipes import sound
 from .waves import *

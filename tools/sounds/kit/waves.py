@@ -236,8 +236,8 @@ def swept(wave, points, width=0.6, loop=False):
 def struck(tones, seconds, attack=0.001):
     """Something solid that is hit: (hertz, strength, seconds until silent) for each of its tones."""
     hertz, strength, length = np.array([tone for tone in tones if tone[0] < RATE * 0.45]).T
-    # Each partial is z^n. The powers within a block are multiplied by the powers at each block's start, so that
-    # everything is a single matrix product.
+    # The size of the blocks in which the tones are computed. Within a block, all samples of all tones are the result of
+    # a single matrix product, which is fast.
     block = 256
     turn = (2j * np.pi * hertz - 6.9 / length) / RATE
     n = count(seconds)

@@ -12,7 +12,8 @@ TownCondition YearOfArea(int area, int year) {
     };
 }
 
-// Returns whether the first shelf of artefacts is still incomplete and the next land hasn't opened yet.
+// Returns whether this is the year in which Old Pete gives a hint about the first shelf of artefacts: the fifth year,
+// or the last one before the next land opens if that is earlier.
 bool IsFirstShelfOpen(const TownState& town) {
     constexpr int Usual = 5;
     return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);

@@ -33,7 +33,7 @@ PICTURES(online_pause) {
     stage.Save();
 }
 
-// Every object that is bought by placing it in the world, while the player is placing it.
+// Shows every object that the player buys by placing it, while it is being placed.
 PICTURES(placing) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     for (const BuyButton* button : scene.GetRoot().GetAllBelow<BuyButton>()) {

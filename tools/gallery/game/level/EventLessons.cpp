@@ -9,7 +9,7 @@ static std::string GetName(const EventLesson& lesson, const LessonLine& line) {
     return std::string(line.Key) + "-" + line.Who + (lesson.At == EventLesson::Deep ? "-deep" : "");
 }
 
-// Every message of the lessons that are triggered by an event, together with the object at which the message points.
+// Shows every message of the lessons that are triggered by events, and the object at which it points.
 PICTURES(lesson_event) {
     for (const EventLesson& lesson : GetEventLessons()) {
         const auto isWanted = [&](const LessonLine& line) { return stage.IsWanted(GetName(lesson, line)); };

@@ -70,8 +70,8 @@ private:
         return nullptr;
     }
 
-    // Returns false if there is no new message. Otherwise takes the time to read it, at 12 letters or 5 Chinese
-    // characters a second.
+    // Reads a new message: waits as long as a player needs for it, at 12 letters or 5 Chinese characters a second.
+    // Returns false if there is no new message.
     bool Read(Engine::Scene& level) {
         const auto* panel = FindPanel(level);
         if (!panel || panel->Dialog->Text == LastRead) return false;

@@ -31,7 +31,7 @@ OBJECTS(diggers, .Kinds = {"mole", "dynamite_mole"}) {
     TakePicture();
 }
 
-// The diggers of the exhibit above, with all their upgrades.
+// Shows the diggers with the upgrade that lets them pick up diamonds.
 PICTURES(objects_diggers_diamonds) {
     Objects_diggers().Show(stage, {.Rules = [](LevelConfig& rules) { rules.MolePickupDiamond = Fix32::One(); }});
 }

@@ -34,7 +34,7 @@ void WinMedals() {
     scores.RecordCampaignScore(campaign.campaignConfig, campaign.GetValues(), 52340);
 }
 
-// Leaves one run of each kind unfinished.
+// Adds an unfinished run of each kind of challenge.
 void AddUnfinishedRuns() {
     const DrillfestChallenges& fest = DrillfestChallenges::Get();
     SingleGameSave left{.Type = SingleGameSaveType::DrillfestChallenge};

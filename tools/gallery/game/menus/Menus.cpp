@@ -51,7 +51,7 @@ Models::PlayerStatus MakePlayer(int user, int occasion, int played) {
     return {user, user, user == -1, occasion, occasion, occasion, played, 0, 0, 20};
 }
 
-// The second player is an AI, and the third is still playing the level.
+// Creates a campaign in which the second player is an AI and the third is still playing the level.
 Models::ActiveCampaign MakeCampaign(int id, int occasion, bool needsPlayer, bool isOver) {
     Models::ActiveCampaign game;
     game.ID = id;

@@ -63,7 +63,7 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     stage.Save(name + "-no_money");
 }
 
-// Two tenants have bid, and the player has left the auction.
+// Creates an interrupted auction: two tenants have bid, and the player has left.
 void LeaveBids(Campaign::CampaignData& data) {
     PlayEstates(data);
     Client::LandBidding bidding{.Occasion = data.Occasion};
@@ -74,7 +74,7 @@ void LeaveBids(Campaign::CampaignData& data) {
     Client::CampaignManager::Instance()->CampaignSave->LandBidding = bidding;
 }
 
-// The player has bid first, and the third tenant bids for the same land.
+// Creates an interrupted auction in which a rival has outbid the player.
 void AddLostBid(Campaign::CampaignData& data) {
     LeaveBids(data);
     data.ActivePlayer().SetMoney(39000);

@@ -13,7 +13,7 @@
 namespace Gallery {
 
 // An online campaign with the player, two other humans and an AI, in the form in which a server would describe it. No
-// server is needed. In the current occasion the others have bid and the player has done nothing yet. The recaps of all
+// server is needed. In the current year the others have bid and the player has done nothing yet. The recaps of all
 // earlier years count as seen.
 //
 //   OnlineCampaign game(9);
@@ -48,7 +48,7 @@ public:
     auto& Status(int seat) { return Online.LastCampaignStatus->PlayerStatuses.at(static_cast<size_t>(seat)); }
     auto& Info(int seat) { return Online.LastOccasionData->PlayerInfo.at(static_cast<size_t>(seat)); }
 
-    // Records the player's bids as well, so that the auctions are over and the last year's recap can be shown.
+    // Records that the player has made their bids. The auctions are then over, and the last year's recap can be shown.
     void EndAuctions() {
         Status(0).LatestLandOccasion = Status(0).LatestStockOccasion = occasion;
         AddRecap(occasion - 1);

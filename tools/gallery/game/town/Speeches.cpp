@@ -3,7 +3,7 @@
 
 using namespace Gushmere::Client;
 
-// Everything that the people of a town say on their own initiative.
+// Shows everything that the people of a town say without being asked.
 PICTURES(narration) {
     constexpr int Grown = 9;  // a year in which all houses exist
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {

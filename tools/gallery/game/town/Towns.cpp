@@ -29,7 +29,7 @@ static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::
     }
 }
 
-// Each town in an early, a middle and a late year, and all buildings of the late year.
+// Shows each town in an early, a middle and a late year, and all its buildings in the late year.
 PICTURES(town) {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
@@ -71,7 +71,7 @@ PICTURES(screen) {
     }
 }
 
-// The distribution of shares, on the sign and in the town hall.
+// Shows how the town's shares are distributed, on the sign in the street and in the town hall.
 PICTURES(shares) {
     for (const auto& [campaign, occasion] : {std::pair{"gushmere", 3}, {"underground", 9}}) {
         MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Gushmere::Campaign::CampaignData& data) {
@@ -112,7 +112,8 @@ PICTURES(cards) {
     stage.Save("purchase");
 }
 
-// The sign over a town that was won or lost, a building behind it, and the wagon for a new game.
+// Pictures of the campaign's end: the sign for a won or lost town, a building behind it, and the wagon that starts a
+// new game.
 PICTURES(ending) {
     using Gushmere::Campaign::CampaignData;
     const auto end = [&](int shares) -> MainStreet& {
@@ -136,7 +137,7 @@ PICTURES(ending) {
     lost.GetJill()->DisplayPanel();
     stage.Hand.Wait(1);
     stage.Save("anew");
-    // All land is used up, and the player owns no shares.
+    // Opens a town in which all land is used up, and the player owns no shares.
     Gallery::OpenTown(stage, "gushmere", 9, [](CampaignData& data) {
         data.Occasion = data.Campaign->GetMaxOccasions();
         for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].Stocks = static_cast<int>(i) * 12;
