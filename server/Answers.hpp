@@ -5,7 +5,7 @@
 #include "server/Call.hpp"
 
 // Recognises repeated requests. Networks and libraries may repeat a request if its answer was lost. Clients therefore
-// give every request that changes something a number. The server performs the request only once and repeats its answer.
+// number all requests that change something. The server performs each request only once and repeats its answer.
 namespace Gushmere::Server {
 
 // Returns the earlier answer to this request, or nothing if the request is new. If the same request is being processed

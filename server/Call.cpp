@@ -83,7 +83,7 @@ void Call::Limit(Limits::Use use, int64_t amount) {
 
 void Call::CheckLogin(const std::string& name, const std::function<bool()>& isRight) {
     Owner who = GetClientOwner();
-    // Only a part of the hash is used, so that an attacker can't fill the memory with invented names.
+    // The key contains only a part of the name's hash, so that an attacker can't fill the memory with invented names.
     who.Player = who.Household + " " + HashSecret(name).substr(0, 4);
     if (!Server.Limits.HasRemainingLimit(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;

@@ -33,8 +33,8 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
-// Thrown if the record of a match or a campaign can't be read. That game is set aside, which means that it is no longer
-// processed. All other games continue.
+// Thrown if the record of a match or a campaign can't be read. The server then stops processing this game. All other
+// games continue.
 struct DamagedGame : std::runtime_error {
     DamagedGame(int32_t id, const std::string& why) : std::runtime_error(why), ID(id) {}
     int32_t ID;
@@ -65,8 +65,8 @@ public:
     const Multiplayer::Parameters Parameters;  // parameters from the request's path and query
     Gushmere::Server::User User;               // the sender, identified by their token, never by other request data
     int32_t Due = 0;                           // the ID of the row that a background task is processing: see FindDue
-    bool IsGameDue = false;                    // whether Due is a game's ID; a damaged game is set aside
-    std::vector<std::string> News;             // messages for the host's journal, which gets them after the commit
+    bool IsGameDue = false;                    // whether Due is a game's ID, so that a damaged game can be set aside
+    std::vector<std::string> News;             // messages for the host's log, written after the commit
     // Work to do after the commit, in a separate transaction. If it fails, for example because the disk is full, the
     // request still succeeds.
     std::function<void()> Afterwards;

@@ -33,8 +33,8 @@ Database OpenStore(const Options& options) {
     return db;
 }
 
-// Returns the server's key, which is also part of backups. The server inside the game stores the key only in its
-// database, so that the two can't be separated.
+// Returns the server's secret key, and creates it if necessary. The server inside the game stores the key in its
+// database; other servers store it in a separate file.
 std::string TakeKey(const Options& options, Database& db) {
     Transaction transaction(db, Database::Access::Changes);
     const auto kept = db.Find<Identity>("WHERE ID = 1");
@@ -71,8 +71,9 @@ void LogIn(Call& call, Multiplayer::Who may) {
 
 Request MakeSystemRequest(const char* why) { return {"", why, "", "", "", "", ""}; }
 
-// Performs a request, unless it is a repeated one. Returns a function that writes the answer; for requests that change
-// nothing, this happens after the transaction, so that nobody has to wait for it.
+// Performs a request and returns a function that writes the answer. If the request was already performed, the function
+// returns the stored answer. Answers to requests that change nothing are written after the transaction, so that other
+// requests don't have to wait.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     const auto say = [](std::string text) { return [text = std::move(text)] { return text; }; };
     if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));

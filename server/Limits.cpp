@@ -13,8 +13,8 @@
 namespace Gushmere::Server {
 namespace {
 
-// Providers give some households a /56 network and others a /48 network. These factors multiply a household's limit for
-// each size, so that one /56 network can't use up the limit of the /48 network around it.
+// Some providers give a household a /56 network, others a /48 network. The limits for these networks are multiples of a
+// household's limit, so that one /56 network can't use up the limit of the /48 network around it.
 constexpr int HouseholdsPerPremises = 2, HouseholdsPerNetwork = 4;
 
 std::string GetPrefix(in6_addr address, size_t bytes) {

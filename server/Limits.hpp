@@ -42,7 +42,7 @@ public:
         Requests,
         LargeRequests,
         Bytes,
-        // Counted in the database:
+        // The amounts of the following resources are stored in the database:
         KeptBytes,
         RunningGames,
         FinishedGames,

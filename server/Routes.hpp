@@ -18,8 +18,8 @@ struct Route {
     bool Changes, PlaysLevel;
     bool IsLarge;  // the body is large, so each player may send only a few at the same time
     size_t MostBytes;
-    // Parses the body before the transaction begins. The returned function does the work within the transaction,
-    // possibly several times, and returns a function that writes the answer afterwards.
+    // A request is handled in three steps: Read parses the body, Work runs in the transaction, possibly several times,
+    // and Writer writes the answer afterwards.
     using Writer = std::function<std::string()>;
     using Work = std::function<Writer(Call&)>;
     std::function<Work(const std::string& body)> Read;

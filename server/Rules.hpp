@@ -13,7 +13,7 @@
 
 namespace Gushmere::Server {
 
-// A land for single levels: the part of its description that the server needs.
+// The data that the server needs about an area for single levels.
 struct Area {
     struct Range {
         GUSHMERE_MEMBERS((int32_t, minValue), (int32_t, maxValue))
@@ -59,7 +59,7 @@ public:
     const std::vector<Area>& Areas() const { return areas; }
     std::span<const Area> PrivateAreas() const {
         return std::span(areas).first(5);
-    }  // the lands that are available in games of one level
+    }  // PrivateAreas: the lands that are available in private games
     // Returns the rules with the given upgrades of a campaign (comma-separated names). Clients create the same rules
     // from the same message.
     LevelConfig GetLevelRules(const std::string& rulesText, const std::string& upgrades,

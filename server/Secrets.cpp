@@ -56,7 +56,7 @@ void WriteKey(const std::filesystem::path& path, const std::string& text) {
     const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
     if (file >= 0) close(file);
-    // Another process has created the key first, which is fine.
+    // If the link can't be created, another process has already written a key, which is fine.
     if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;
     unlink(aside.c_str());
 }

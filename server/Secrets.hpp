@@ -28,8 +28,8 @@ struct Session {
     std::string Mark{};  // Must equal Mark in the account, so that a token can't open a later account with the same ID.
 };
 
-// Returns the server's master secret, from which all its other keys are derived. It is stored in the file server.key in
-// the server's folder, which only the owner can read, and is created if it doesn't exist.
+// Returns the server's master secret, from which all its other keys are derived. The secret is in the file server.key
+// in the server's folder. The file is created if it doesn't exist, and only its owner can read it.
 std::string ReadServerKey(const std::string& folder);
 inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));

@@ -26,7 +26,7 @@ Workers::Workers(GameServer& server) : server(server) {
     }
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
-    constexpr int SaveWorkers = 2;  // threads that store saves, a slow task; a player may occupy only one
+    constexpr int SaveWorkers = 2;  // the number of threads that store saves; a player may occupy only one of them
     for (int i = 0; i < SaveWorkers; ++i) threads.emplace_back([this] { Work(saves); });
     levels.MostForPlayer = std::max(1, settings.LevelsAtOnce);
     levels.MostForNetwork = std::max(levels.MostForPlayer, share(levelWorkers, 2));

@@ -34,8 +34,8 @@ private:
         std::function<void(Response)> Done;
         std::unique_ptr<Limits::Taken> Place;  // counts towards the user's limits while the request exists
     };
-    // The waiting requests of one user or network. Whoever has used the least processor time recently is next.
-    // Otherwise, sixty accounts with long levels would make everybody else wait.
+    // The waiting requests of one user or network. The next request is taken from whoever has used the least processor
+    // time recently, so that accounts with long levels don't delay everybody else.
     struct Turn {
         int Busy = 0;      // how many threads are working for this user
         double Spent = 0;  // recent processor time in seconds; halved at regular intervals

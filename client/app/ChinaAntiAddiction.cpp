@@ -121,7 +121,8 @@ void ChinaAntiAddiction::Update() {
         Init();
     }
     if (!login || IsExempt() || !IsLimited()) return;
-    constexpr double SaveSeconds = 60;  // the saving interval: killing the game gains at most a minute
+    // Saves once a minute, so that players can't gain more than that by killing the game.
+    constexpr double SaveSeconds = 60;
     if (SteadySeconds() - lastSaved >= SaveSeconds) Save();
     if (IsNightTime()) return QuitGame("play_time_night");
     if (isGuest && TotalTimePlayed() >= PLAYTIME_MINUTES_GUEST) return QuitGame("play_time_guest");

@@ -13,7 +13,9 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    SingleGameSaveType Slot;  // the save for unfinished levels; if types share it, the first resumes it
+    // The save for unfinished levels. If several game types share it, an unfinished level is resumed as the first of
+    // them.
+    SingleGameSaveType Slot;
 };
 constexpr std::array Games{
     GameRow{GameType::SingleGame, false, MenuState::START, SingleGameSaveType::SingleGame},

@@ -13,7 +13,7 @@ enum class GameType {
     Plain,       // a level without any context, from the command line, tools or tests
     SingleGame,  // a land from the menu, identified by its number
     Challenge,   // an online challenge: one level that is the same for all players
-    Drillfest,   // a single land of the Drillfest; its campaigns are of type Campaign
+    Drillfest,   // a single land of the Drillfest; its campaigns use Campaign instead
     OnlineGame,  // an online game in which several players play the same land
     Campaign,
     OnlineCampaign
@@ -30,7 +30,7 @@ struct OnlineMatch {
 // previous game remains. While a recording is shown, this is the kind of the recorded game.
 struct GameKind {
     GameType Type = GameType::Plain;
-    bool DeepMode = false;  // whether the level is in deep mode
+    bool DeepMode = false;
     int ChallengeID = -1;
     OnlineMatch Match{};  // only set if Type is OnlineGame
 

@@ -26,8 +26,8 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     });
 }
 
-// Returns whether a save is in use. The last campaign stays loaded in the menu but isn't saved there any more, except
-// for an online campaign whose server has just accepted a year.
+// Returns whether the game may still write to this save. In the menu, a campaign stays loaded but isn't saved any more.
+// Online campaigns are an exception, because the server's answer about a finished year may still arrive.
 bool IsPlayed(const std::string& save) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.CampaignSave && CampaignStore::Now()->IsFile(save))
@@ -140,7 +140,8 @@ Routine SaveQuestions::AskForCampaign(SavefileHelper::Contested contested) {
     CloudSaver::Instance()->Choose(contested.Name, keepsLocalSide);
 }
 
-// Saves the open campaign once more and closes it. The start screen then continues with the other save.
+// Saves the open campaign once more, closes it and opens the start screen, where the player continues with the other
+// version of the save.
 Promise<> SaveQuestions::LeaveCampaign() {
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);

@@ -24,9 +24,9 @@ constexpr auto MatchSlot = SingleGameSaveType::MultiplayerSingleGame;
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-// Returns whether the server has refused a result for good. This is only certain if the answer is a reason for which
-// there is a text, since other servers, such as proxies, don't send these. "bad_request" doesn't count, because it says
-// nothing about the result.
+// Returns whether the server has rejected a result permanently. This is only certain if the game knows the stated
+// reason, because other servers, such as proxies, may answer with an error of their own. "bad_request" doesn't count,
+// because it says nothing about the result.
 bool IsFinal(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     return refusal && refusal->Response.Status == 400 && refusal->Response.Body != "bad_request" &&
@@ -172,7 +172,8 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
-// Sends a result unless that was already tried with the same server. Failed attempts are repeated after a pause.
+// Sends a result, unless this was already tried with the same server: Send repeats failed attempts by itself after a
+// pause.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
     const auto last = attempts.find(GetPlace(game));
     if (last != attempts.end() && last->second.Server == game.Server) return;

@@ -13,10 +13,10 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;          // also the story's name in definitions, and part of its street's name
-    const char* Picture;           // the picture of its map
-    const char *Music, *Ambience;  // the music and background sound of the campaign's street
-    const char* Words;             // part of the keys of its own texts
+    const char* SaveName;                          // the name of the save and the story, and part of the street's name
+    const char* Picture;                           // the picture of the campaign's map
+    const char *Music, *Ambience;                  // the music and background sound of the campaign's street
+    const char* Words;                             // the part of text keys that names this campaign, such as "_dlc"
     const char* Introductions = "narrative_new_";  // prefix of the text keys for the shopkeepers' introductions
     const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 
@@ -37,7 +37,7 @@ struct CampaignKind {
 
     // --- Differences in its town and levels
     bool TeachesBeginners = false;     // the campaign begins with tutorials, and its town opens step by step
-    bool SellsLeaseExtension = false;  // whether its levels offer longer leases in the calendar menu
+    bool SellsLeaseExtension = false;  // whether the campaign's levels offer longer leases in the calendar menu
     bool WinnerIsMayor = false;
     bool HidesIsland = false;     // nobody mentions the island until the player has been there
     bool ClosesAfterEnd = false;  // whether the town makes no more offers after the player's victory

@@ -71,7 +71,7 @@ public:
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
     // Saves the current campaign. Returns false if writing to disk fails.
     bool SaveCurrentCampaign(bool saveToCloud);
-    // Saves during a level: without showing messages, sending a copy to the server or waiting for the disk.
+    // Saves the game during a level, without showing messages, sending a copy to the server or waiting for the disk.
     bool SaveDuringLevel();
     // Records the key of a text that the player has heard, so that it isn't repeated in this campaign.
     void RecordHeardText(const std::string& words);

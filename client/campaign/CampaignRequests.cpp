@@ -156,7 +156,7 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
                               CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(
                                   recap);
                           })
-                    // If a recap can't be loaded, the others are still used. It will be requested again later.
+                    // If a recap can't be loaded, the others are shown without it, and it is requested again later.
                     .Catch(Engine::NoOwner, [occasion](const std::exception& error) {
                         Base::Log("MultiplayerCampaign").Info("Year {} can't be told yet: {}", occasion, error.what());
                     }));

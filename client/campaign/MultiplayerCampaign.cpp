@@ -162,7 +162,7 @@ int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
     int latest = std::numeric_limits<int>::max();
     for (const PlayerStatus& player : ActivePlayers()) {
         latest = std::min(latest, player.LatestStockOccasion - 1);
-        // In the end game, a player may have won before the last auction, which then doesn't take place.
+        // A player may win in the end game before the last auction, which then doesn't take place.
         const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
         if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
     }

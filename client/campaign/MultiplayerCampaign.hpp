@@ -63,14 +63,14 @@ public:
     // Returns the latest year that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
     int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
-    int GetRecapOccasion() const;  // the year of the latest recap, or of a share auction in the end game
+    int GetRecapOccasion() const;  // the latest year with a recap; includes the end game's share auctions
 
     // Returns the server's data about a finished year, or null if it hasn't arrived yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
     // Returns the players who took part until the end of the year, including its auctions.
     std::vector<PlayerInfo> GetPlayersOfRecap(int occasion) const;
 
-    // Updates the campaign data that the town shows with the server's latest answer.
+    // Updates the town's campaign data with the server's latest answer.
     void UpdateOccasionData(Campaign::CampaignData& data) const;
     void UpdateRivalTenants(Campaign::CampaignData& data) const;
     // Requests the state of all players, and the recaps that are missing in the save.
@@ -148,7 +148,8 @@ private:
     News statusNews, occasionNews;
     void RequestName(int userID);
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // running requests for names, by user id
-    // When the server has accepted a bid, reserves its money, unless another game was opened in the meantime.
+    // Reserves the money for a bid when the server has accepted it. Does nothing if another game was opened in the
+    // meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);
 };
 

@@ -127,7 +127,8 @@ std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     return Online.GetUserName(Online.LastOccasionData->PlayerInfo[seat]);
 }
 
-// Returns the year that the town shows. A player who was knocked out follows the years of the others.
+// Returns the year that the town shows. For a player who was knocked out, this is the year that the others have
+// reached.
 int OnlineTown::GetShownOccasion() const {
     return Online.PlayerKnockedOut() ? Online.DisplayOccasion() : Data.Occasion;
 }

@@ -10,8 +10,8 @@
 namespace Gushmere::Client {
 
 enum class RivalRules {
-    // Changes to the LevelAIConfig, which determines the rivals' results. Their file is named after the campaign's
-    // AIConfigName; the files of the other kinds are named after the campaign's Name.
+    // Changes to the LevelAIConfig, which determines the rivals' results. These files are named after the campaign's
+    // AIConfigName, the files of the other kinds after its Name.
     Levels,
     Upgrades,  // the campaign's list of CampaignUpgrades
     Profiles,  // the campaign's AIUpgradeProfiles
@@ -23,7 +23,7 @@ struct RivalOverrides {
     std::vector<std::string> Problems;  // errors in files that were ignored
 };
 // Reads a developer's changes to the rivals for a new campaign. Outside developer mode, the result is empty. Errors are
-// logged, and returned as well.
+// logged and added to Problems.
 RivalOverrides ReadRivalOverrides(const Gushmere::Campaign::Campaign& definition);
 void ApplyRivalOverrides(Gushmere::Campaign::Campaign& rules, const std::string& text);
 

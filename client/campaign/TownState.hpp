@@ -115,11 +115,11 @@ public:
     // --- Other players. In online campaigns, people play at different times and can give up their seats.
     // Returns the tenant's user id, or -1 if the tenant isn't a user.
     virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }
-    // Whether the tenant's card shows what this tenant still has to do, because others are waiting.
+    // Returns whether the tenant's card shows what this tenant still has to do, because others are waiting.
     virtual bool ShowsPendingActions(const Campaign::TenantData&) const { return false; }
     virtual bool HasSeat() const { return false; }  // whether the player still has a seat in the online game
     virtual bool IsSeatLostOnLeaving() const { return false; }
-    virtual bool BlocksOthers() const { return false; }  // whether other players can't continue without this player
+    virtual bool BlocksOthers() const { return false; }  // whether the other players have to wait for this player
 
     // --- The town
     virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // returns the name on the tenant's card

@@ -35,7 +35,7 @@ bool ReadFixText(std::string_view text, double most, Fix& value) {
     return true;
 }
 
-// Returns the shortest decimal that gives the same value: 0.02, although the stored value is 0.01998901.
+// Returns the shortest decimal number that is stored as the same value, such as 0.02 for 0.01998901.
 template <class Fix>
 std::string ToShortText(Fix value) {
     for (int digits = 0; digits < 10; ++digits) {

@@ -18,7 +18,7 @@ private:
     std::unique_ptr<Engine::Texture> letters;
 };
 
-// Receives the touches on panels.
+// Receives the touches on developer panels, so that they don't reach the game.
 class PanelTouch : public Engine::Touchable {
 public:
     bool IsTyping = false;

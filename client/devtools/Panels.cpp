@@ -92,7 +92,7 @@ void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
 }
 #endif
 
-// Closes everything that a panel had begun before it threw an exception.
+// Closes all windows and groups that a developer panel left open when it threw an exception.
 #if IMGUI_VERSION_NUM < 19130
 struct Recovery {
     void EndAll() { ImGui::ErrorCheckEndFrameRecover(nullptr); }

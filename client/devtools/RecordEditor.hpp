@@ -39,8 +39,8 @@ bool EditValue(const char* label, Tiers<T>& value) {
 
 bool SearchField(const char* hint, std::string& search);  // shows a search field that uses the available width
 
-// A table with the name, the current value and the original value of each field. Clicking the original value restores
-// it. Each row is enclosed by BeginFieldRow and EndFieldRow.
+// Begins a table with the name, the current value and the original value of each field. Clicking the original value
+// restores it. Each row is enclosed by BeginFieldRow and EndFieldRow.
 bool BeginFieldTable(const char* label);  // returns false if the table isn't visible; then add no rows and don't end it
 void BeginFieldRow(const char* name);     // begins a row; must be followed by the value's widget
 bool EndFieldRow(bool differs, const std::string& packaged);  // returns true if the original value was clicked

@@ -145,7 +145,7 @@ void Conversation::Close() {
     stage.End();
     Call(*current, current->CloseDialogCallback);
     if (isOpen) Drop(IsOutdated);
-    // The speaker stays if their next dialog follows.
+    // The speaker stays if the next dialog is also theirs.
     if (isOpen && !waiting.empty() && GoesOn(*FindNext())) return Begin();
     if (standing.empty()) return RemoveSpeaker();
     if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));

@@ -26,8 +26,8 @@ public:
     };
     enum class Press {
         Works,    // the click reaches what is under the pointer
-        Nudges,   // like Works, but clicks on empty ground show how to close the speech
-        Answers,  // the click closes the speech, wherever it is
+        Nudges,   // like Works, but a click on empty ground shows how to close the speech
+        Answers,  // a click anywhere closes the speech
     };
 
     // What the player is doing at the moment.

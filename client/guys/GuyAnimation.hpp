@@ -35,7 +35,7 @@ private:
     float speed = 0;
     std::function<void()> arrived;
     double steppedAt = 0;                 // the real time of the last step
-    double randomTime = 0, halfTime = 0;  // when the figure begins to talk, and to rest
+    double randomTime = 0, halfTime = 0;  // randomTime: when the figure begins to talk; halfTime: when it rests
 };
 
 }  // namespace Gushmere::Client

@@ -43,8 +43,8 @@ struct GuyDialog {
     // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
     bool AllowsWork = false;
     bool WalkGuy = true;                   // if false, only the panel is shown, without a figure
-    Engine::Handle<Engine::Node> Mouth;    // if WalkGuy is false: the mouth of a speaker who is already visible
-    Engine::Handle<Engine::Node> Subject;  // the object that is explained; clicking it doesn't press OK
+    Engine::Handle<Engine::Node> Mouth;    // the mouth of a speaker who is already visible, if WalkGuy is false
+    Engine::Handle<Engine::Node> Subject;  // the object that the speech explains; clicking it doesn't press OK
     // The object that the speech asks the player to click. The click doesn't close the text.
     std::function<Engine::Node*()> Asked;
     std::function<bool()> IsDone;        // ends the speech when it returns true, or when the player has answered
@@ -52,7 +52,7 @@ struct GuyDialog {
     std::function<std::string()> Renew;  // returns an updated text before the speech begins
     bool Stays = false;                  // the speaker stays after the speech, until GuyManager::SendOff
     bool AlwaysLast = false;             // waits until only dialogs with this flag are left
-    bool IsIntroduction = false;         // whether it introduces the speaker; skipped if the player knows them
+    bool IsIntroduction = false;         // introduces the speaker; skipped if the player already knows them
     float Haste = 1;                     // multiplies the walking speed
     std::optional<Engine::Vec2> Exit;    // where the speaker goes after the speech; empty: back to Spawn
 

@@ -17,8 +17,8 @@ class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
                              (float, maxPlacementHeight, 10),  // above the surface, in world units
-                             (bool, placesMultiple),           // the button stays selected after the first object
-                             // The text key of the hint that another object can be placed. Only used with
+                             (bool, placesMultiple),  // whether the button stays selected after an object was placed
+                             // The text key of the hint which says that another object can be placed. Only used with
                              // placesMultiple.
                              (std::string, nextHint, "hint_next_one"), (Engine::Child<Engine::Label>, price),
                              (Engine::Child<Engine::Node>, selected))  // visible while an object is being placed

@@ -20,7 +20,7 @@ void CompanyDealButton::Start() {
     Level& level = GetLevel();
     bool isOver = level.Config().CompanyDealStart <= Fix32::Zero() || level.CompanyCurrentDeal() <= Fix32::Zero();
     for (const Company& company : level.Data().Companies) isOver = isOver || company.DealTaken;
-    // The offer's amount isn't known before the first tick.
+    // Before the first tick, the offer's amount isn't known yet, so the button must stay.
     if (isOver && (level.Data().CurrentTick > 0 || level.Config().CompanyDealStart <= Fix32::Zero())) {
         return GetNode().Destroy();
     }

@@ -15,7 +15,7 @@ public:
 private:
     Engine::Node& AddMark(Fix32 depth);
     std::vector<float> heights;      // the markers' positions in the world
-    Engine::Node* record = nullptr;  // the marker for the last depth; null outside campaigns
+    Engine::Node* record = nullptr;  // marks the player's greatest depth so far; null outside campaigns
 };
 
 // A hint that disappears when the player has scrolled down.

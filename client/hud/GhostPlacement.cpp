@@ -165,7 +165,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     placingTouch.reset();
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
-    // An object that is released over the HUD stays selected.
+    // If the player releases the object over the interface, it isn't placed and stays selected.
     Pointers& pointers = GetApp().Pointers;
     if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
@@ -205,8 +205,8 @@ void GhostPlacement::ExplainEmptySelection() {
     }
 }
 
-// Shows the area for cancelling, but not for a short tap and never under the finger, so that the player can still build
-// there.
+// Shows the area in which the player can release the object to cancel the placement. It doesn't appear for a short tap,
+// and never under the finger, so that the player can still build there.
 void GhostPlacement::OfferCancel() {
     constexpr float Patience = 0.2f;
     if (!cancelTarget) return;

@@ -9,9 +9,9 @@
 
 namespace Gushmere::Client {
 
-// Handles the placement of objects for all BuyButtons: shows a preview at the pointer and whether it fits and is
-// affordable, and buys it when the finger is lifted. During a touch it also shows an area where the object can be
-// dropped to cancel.
+// Places the objects that BuyButtons sell. A preview at the pointer shows whether the object fits and is affordable;
+// the object is bought when the finger is lifted. During a touch, there is also an area where the object can be dropped
+// to cancel.
 class GhostPlacement : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, ghost), (Engine::Child<Engine::Node>, ghostWords),
@@ -49,7 +49,7 @@ private:
     bool isCarried = false;           // whether the object was dragged from the HUD
     DragCover cover;
     float heldSeconds = 0;
-    Engine::Handle<BuyButton> lastPlacing;  // the last button that places several objects in a row
+    Engine::Handle<BuyButton> lastPlacing;  // the last used button, or null if it only places a single object
     double lastHeld = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };

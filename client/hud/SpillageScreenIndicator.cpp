@@ -41,8 +41,8 @@ void SpillageScreenIndicator::DrawGradients() {
         return std::array{rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}};
     };
     const auto outside = cornersOf(outer), inside = cornersOf(inner);
-    // The edges have separate vertices, so that they count as four shapes. Otherwise the whole area between them would
-    // be drawn again.
+    // Adds separate vertices for each edge, so that the edges count as four shapes. As a single shape, the whole area
+    // between them would be drawn again.
     for (size_t i = 0; i < 4; ++i) {
         const size_t next = (i + 1) % 4;
         const Color dark{1, 1, 1, 0.65f}, clear{1, 1, 1, 0};

@@ -100,7 +100,7 @@ void UICompanyScript::ShowHouse() {
     product->GetNode().GetParent()->SetPosition(place("board"));
     lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
-    // Moves the controls towards the middle of the land.
+    // Places the controls on the side of the building that faces the middle of the land.
     for (Node* node : {controls.Get(), offer.Get()}) {
         const Vec2 beside = node->GetPosition();
         node->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
@@ -219,7 +219,8 @@ void UICompanyScript::LookThrough() {
     paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
 }
 
-// Lets the price sign blink while there is gas, which isn't paid for but raises the prices.
+// Lets the price sign blink while the buyer receives gas. Gas isn't paid for, but it raises the prices of other
+// products.
 void UICompanyScript::UpdateGas() {
     const bool sells = Shown().Supply.Gas.Double() > 0.01;
     const Color ink = GetApp().Resources.GetColor("ink"), red = GetApp().Resources.GetColor("red");

@@ -47,7 +47,7 @@ void ZoomHelper::LateUpdate() {
     Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
-    // Hides the original of this text, because the magnifier shows a copy and would cover parts of the original.
+    // Hides the original text. The magnifier shows a copy of it and would cover parts of the original.
     PipePlanner::Of(GetScene()).words->SetActive(false);
 }
 

@@ -38,7 +38,8 @@ void CameraController::Start() {
         ZoomOut();
         allowZoom = false;
     });
-    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // the level continues, so the player may zoom again
+    // A diamond extends the level, so the player may zoom again.
+    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });
     if (GetLevel().Data().FogRemover.Started) allowZoom = false;
     if (!GetLevelScript().isDeepMode()) return;
     cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
@@ -187,7 +188,7 @@ void CameraController::StepZoom() {
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
-    // Clamped again, because the window may have been resized since the player zoomed in.
+    // The target is limited to the land again, because the window may have been resized since the player zoomed in.
     Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);
     if (!isZoomedIn) {
         target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
@@ -283,7 +284,7 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
     Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
 }
 
-// Moves the view. In deep mode, the camera later returns to this depth.
+// Scrolls the view and remembers the new depth, to which the camera returns in deep mode.
 void CameraController::Scroll(Vec2 way) {
     hasScrolled = true;
     const Vec2 at = GetNode().GetPosition() + way;
@@ -326,7 +327,7 @@ void CameraController::HandleDeepModeScrolling() {
 
 // Follows the deepest drill while a recording is watched.
 void CameraController::FollowDrill() {
-    constexpr float Haste = 2;  // the fraction of the remaining distance covered per second
+    constexpr float Haste = 2;  // the camera's speed per second, relative to the remaining distance
     const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));
     cameraDepth = Lerp(cameraDepth, drill, std::min(1.f, Haste * GetClock().RealDelta));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

@@ -32,7 +32,7 @@ std::vector<Find> ListFinds(const Level& level) {
     return finds;
 }
 
-// A rig without a pipe, and a find for which it may have been built.
+// A rig that has no pipe yet, and discovered oil for which it may have been built.
 struct Claim {
     const Rig* By;
     Find Of;

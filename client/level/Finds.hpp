@@ -23,15 +23,16 @@ std::string ExplainNoFind(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Returns where a rig is built if the player releases it at `i`. If there is no room at a discovery, this is the
-// nearest free position from which a straight pipe to the oil crosses no other pipe. Empty if there is none.
+// Returns where a rig is built if the player releases it at `i`. If a discovered well is there, but no space for a rig,
+// this is the nearest free position from which a straight pipe to the oil crosses no other pipe. Empty if there is
+// none.
 std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
-// Returns whether a building at this position would leave no room for a rig above a find.
+// Returns whether a building at this position would leave no room for a rig above discovered oil.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
-// Returns the find for which a rig without a pipe was built: the rig is at the find, or as near as possible. Each find
-// belongs to the nearest rig. If several are right below the rig, visible ones have priority.
+// Returns the discovered oil for which a rig without a pipe was built: the rig is above the oil, or as near as
+// possible. Each discovery belongs to the nearest rig. If several are right below the rig, visible ones have priority.
 std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig);
-// Returns whether the rig isn't above its find, so that a vertical pipe would miss the oil.
+// Returns whether the rig stands beside the oil for which it was built, so that a vertical pipe would miss the oil.
 bool IsBesideFind(const Level& level, const Rig& rig, const Find& find);
 
 }  // namespace Gushmere::Client

@@ -14,10 +14,10 @@ struct LessonLock {
     bool Valves = false;             // joints can't be opened or closed
     bool Wagons = false;             // whether reassigning wagons is disabled
     bool View = false;               // the view can't be zoomed or moved
-    bool Lease = false;              // whether returning the lease is disabled, since it isn't explained yet
+    bool Lease = false;              // true if the lease can't be returned
     bool Prices = false;             // hides all prices and makes purchases free
-    bool Tools = false;              // no tool can be selected
-    bool Hints = false;              // true if all hints are hidden
+    bool Tools = false;              // true if no tool can be selected
+    bool Hints = false;              // no hints are shown
     const Well* OnlyInto = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 

@@ -175,7 +175,8 @@ void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
         try {
-            if (!IsShowMeReplay) replay->RequireEnd();  // not for clips, which end before their recording does
+            // Clips are exempt, because they stop before their recording ends.
+            if (!IsShowMeReplay) replay->RequireEnd();
         } catch (const std::exception& error) {
             return Leave(error);
         }

@@ -94,7 +94,7 @@ private:
     template <class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
-    // Defined in LevelSetup.cpp:
+    // These functions are defined in LevelSetup.cpp.
     void InitLevel();
     void SetupLevel();
     void Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost);
@@ -125,7 +125,7 @@ private:
     bool isTimeStopped = false;
     std::map<std::string, double> heardAt;  // when each rate-limited sound was last played
     bool isResumed = false;
-    bool wasOver = false;  // the level had already ended when the player returned, so no event will end it
+    bool wasOver = false;  // the resumed level was already over, so no event will report its end
     bool loadingError = false;
 };
 

@@ -21,7 +21,7 @@ void LevelScript::Show(std::string_view layout, List& objects) {
     for (auto& object : objects) ShowOne(layout, object);
 }
 
-// Creates a view for each existing object, and later for each new object, which also plays the sound.
+// Creates a view for each existing object, and later for each new object. New objects also play the sound.
 template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
@@ -53,8 +53,8 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // Always plays this sound, unlike PlaySound, which is silent while ticks are skipped. The player must notice
-        // that the goal was reached.
+        // This sound is always played, unlike those of PlaySound, which are silent while ticks are skipped. The player
+        // must notice that the goal was reached.
         const LevelConfig& rules = level->Config();
         const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
         const bool isGoal = args.Checkpoint == static_cast<int>(goal);

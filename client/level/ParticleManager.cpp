@@ -53,7 +53,7 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     label.Text = text;
     label.FontSize = isAdvice ? 36 : 54;
     plate.SetActive(isAdvice);
-    // Keeps the text's size on the screen when the camera has zoomed in.
+    // Keeps the text's size on the screen the same at any zoom level.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);

@@ -194,7 +194,7 @@ void PlayedLevel::SendCampaignLevel(Level& level) const {
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);
     KeepReport(level, debt);
-    // A preliminary value. The server computes the result itself and then sends the new state.
+    // This balance is preliminary: the server computes the result itself and then sends the new state.
     player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);

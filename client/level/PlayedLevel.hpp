@@ -7,9 +7,9 @@
 
 namespace Gushmere::Client {
 
-// The kind of a running level, which decides where its progress is saved and its result recorded. It is copied when the
-// level opens, because SceneSwitcher soon contains the data of the next scene. Online results are sent to their server,
-// whose answer may arrive after the level has closed.
+// Determines where a running level's progress is saved and its result recorded. This is decided when the level opens,
+// because SceneSwitcher soon contains the data of the next scene. The answer to an online result may even arrive after
+// the level has closed.
 class PlayedLevel {
 public:
     explicit PlayedLevel(const GameKind& kind);
@@ -24,7 +24,7 @@ public:
     // Records the level's result. The saved progress is only deleted when the result has been saved, or accepted by its
     // server.
     void SaveResult(Level& level) const;
-    // Updates the recorded result of a level when its screenshot is ready.
+    // Updates the saved statistics of the last level once its screenshot is ready.
     void KeepPicture(const LevelStats& stats) const;
 
 private:
@@ -39,7 +39,7 @@ private:
     std::unique_ptr<const CampaignStore> campaign;  // null outside campaigns
     SingleGameSaveType saveType;                    // determines where a level outside campaigns is saved
     int userID;
-    mutable Base::Bytes origin;  // the level's input, packed when it is saved for the first time
+    mutable Base::Bytes origin;  // the level's compressed input, created when it is first saved
 };
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@ public:
     struct Past {
         bool HeldOil = false;  // whether the well contained oil when the level began
         Fix64 FirstGasStorage;
-        std::vector<Pipe*> ThermalRing;  // the closed pipes that currently make the well grow; may be empty
+        std::vector<Pipe*> ThermalRing;  // the ring of pipes that makes the well grow; empty if there is none
     };
 
     void Follow(Level& level);  // observes this level and stops observing the previous one

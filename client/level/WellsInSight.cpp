@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 using Engine::Rect, Engine::Vec2;
 
-// True if the line passes near the area's centre and has corners on both sides.
+// Returns whether the line between the two points touches the area.
 bool Crosses(const Rect& area, Vec2 from, Vec2 to) {
     if (!area.Overlaps(
             {{std::min(from.X, to.X), std::min(from.Y, to.Y)}, {std::max(from.X, to.X), std::max(from.Y, to.Y)}}))

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 inline constexpr const char* DeepProvince = "deepmode";
 
-// Returns a score as text. For deep levels this is the depth until somebody has reached the bottom, then the money.
+// Returns a player's result as text: the money or, in deep levels whose bottom wasn't reached, the depth.
 std::string ShowChallengeScore(const std::string& province, int money, int depth);
 std::string ShowDepth(int depth);  // returns the depth in metres as text; 10 units are one metre
 std::string ShowRank(int rank);    // returns the rank as text, such as "4th"

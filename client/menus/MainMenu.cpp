@@ -231,7 +231,7 @@ void MainMenu::AskForNews() {
                       answer = given;
                       ShowNews();
                   })
-            // Ignored here, because the list of games reports a lost connection.
+            // Errors are ignored here, because the list of games reports a lost connection.
             .Catch(this, [](const std::exception&) {});
     };
     ask(Endpoints::GetRoomInvites, invites);

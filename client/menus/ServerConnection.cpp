@@ -75,7 +75,7 @@ void ServerConnection::AskForAnotherServer() {
 void ServerConnection::Start() {
     comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
     if (!comesFromMenu) return Connect();
-    Settle(true);  // until the player has chosen a server, there is nothing to wait for
+    Settle(true);  // there is nothing to wait for until the player has chosen a server
     ChooseServer();
 }
 

@@ -135,7 +135,7 @@ Promise<> LoadGame() {
                 })
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner,
-                  [] {  // requests the data again if a new year began between both answers
+                  [] {  // requests the data again if a new year began between the two answers
                       if (DescribeSameYear(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
@@ -170,8 +170,8 @@ void DropLevel() {
     Campaigns().SaveCurrentCampaign(true);
 }
 
-// Loads the town after a finished level was sent. `year` is the year that began on this device after the level. If the
-// server hasn't reached that year, it didn't count the level, and the town has no result to report.
+// Loads the town after a finished level was sent to the server. `year` is the current year on this device. If the
+// server is still in an earlier year, it hasn't counted the level, so the town doesn't report a result.
 Promise<> LoadTown(int year) {
     return LoadGame().Then(NoOwner, [year] {
         if (Campaigns().CampaignData()->Occasion < year) SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;

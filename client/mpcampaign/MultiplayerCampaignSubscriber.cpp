@@ -158,8 +158,8 @@ Promise<> MultiplayerCampaignSubscriber::RefreshCampaign() {
     });
 }
 
-// Starts the level when all running requests have been answered, because the server replays the level with its own data
-// and rejects a different result.
+// Waits until all running requests have been answered, then starts the level. Otherwise, the game and the server could
+// use different data, and the server would reject the result.
 void MultiplayerCampaignSubscriber::StartLevel() {
     ShowWaiting(FetchYear())
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
@@ -185,7 +185,7 @@ Routine MultiplayerCampaignSubscriber::FollowMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {
         co_await RealSeconds{pause};
-        // The previous status request was sent before the player's action, so its answer doesn't help.
+        // Waits for the previous status request. It was sent before the player's action, so its answer is outdated.
         co_await Until{[this] { return update.IsSettled(); }};
         UpdateCampaignStatus();
         co_await Until{[this] { return update.IsSettled(); }};
@@ -219,13 +219,14 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   if (!IsLoaded()) return Promise<>::Resolved();
                                   const bool isSame =
                                       Online().GetRecapOccasion() == seenRecap && DescribeSameYear(Online());
-                                  // Update the town if another player has changed something.
+                                  // Updates the town if another player has changed something.
                                   return isSame ? Promise<>::Resolved() : RefreshCampaign();
                               })
                         .Then(this,
                               [this] {
                                   if (!IsLoaded()) return;
-                                  // Shows the rivals' results, whose recap may arrive late.
+                                  // Updates the rivals' money, because the recap that contains it may have arrived
+                                  // late.
                                   Online().UpdateRivalTenants(Data());
                                   Show();
                                   GetNode().Require<YearRecaps>().ShowDue();

@@ -31,7 +31,7 @@ ENGINE_COMPONENT(MultiplayerStreet);
 
 namespace {
 
-constexpr float Breath = 0.3f;   // seconds of calm before an announcement, because recaps have priority
+constexpr float Breath = 0.3f;   // an announcement waits for this many seconds, so that recaps come first
 constexpr float NameDelay = 3;   // how many seconds an announcement waits for a missing player name
 constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
 constexpr float LastWalk = 120;  // the driver's speed at the end, in interface units per second
@@ -228,7 +228,7 @@ void MultiplayerStreet::CallTrain() {
     train->Require<Locomotive>().StartEntrance();
 }
 
-// The driver leaves the stage, and the train departs.
+// Makes the driver leave the stage and the train depart.
 void MultiplayerStreet::SendOff() {
     MainStreet& street = MainStreet::Of(GetScene());
     for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);

@@ -104,7 +104,7 @@ public:
             {"tenant", NameOf(online, *winner)});
     }
 
-    // Announces the rounds at the end of the game. In each round a player is knocked out, and the others can buy their
+    // Announces the current round of the end game, in which one player is knocked out and the others can buy their
     // shares.
     void AnnounceRound() {
         AnnounceOwnKnockout();
@@ -158,15 +158,16 @@ public:
         const int area = town.Data.GetCurrentAreaIndex();
         const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
         if (!isNew || area > std::ssize(Introductions)) return;
-        // Maps with another order of provinces have separate texts.
+        // If the provinces have another order than usual, the announcement is chosen by the province's name instead of
+        // its number.
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";
         const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
         if (IsNews(key)) Say(key, {}, Due::Land);
     }
 
-    // Returns the collected news. Only the last message of each topic marks the topic as announced. Topics without any
-    // message are marked immediately.
+    // Returns the collected messages. A topic counts as announced once its last message has been read. A topic without
+    // messages counts as announced immediately.
     std::vector<TownNews> Take() {
         for (const std::string& topic : topics) {
             TownNews* last = nullptr;
@@ -223,7 +224,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // at most two, because three losers would end the game
+        if (sellers.size() > 1) {  // two players have lost; with a third one, the game would be over
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",

@@ -69,7 +69,8 @@ void YearRecaps::Created() {
     Listen(events.RecapWanted, &YearRecaps::ShowLatest);
 }
 
-// After watching a recording, reopen the page of the recap from which it was started.
+// Shows a recap that is due once the town is ready. After watching a recording, returns to the recap from which it was
+// started.
 void YearRecaps::Start() {
     if (!GameKind::Now().IsOnlineCampaign()) return;
     const auto watched = SceneSwitcher::Instance()->HandOver.Town.RecapOccasion.Take();
@@ -105,7 +106,7 @@ void YearRecaps::ShowLatest() {
     StartRoutine(Tell(latest, false));
 }
 
-// The mayor introduces the recap, which opens when the player has heard all of the mayor's messages. If the player
+// Lets the mayor introduce the recap, which opens when the player has heard all of the mayor's messages. If the player
 // leaves earlier, the recap is shown the next time.
 Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     MainStreet& street = MainStreet::Of(GetScene());
@@ -153,7 +154,8 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// Announces a text, unless the same message is already waiting. Only one of two equal messages would report its end.
+// Announces a text, unless the same text is already waiting. Equal messages are only queued once, so the second one
+// would never report its end.
 void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());

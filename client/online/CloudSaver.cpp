@@ -25,7 +25,8 @@ bool IsReplaced(const std::exception& error) {
     return refusal && refusal->Response.Status == Replaced;
 }
 
-// Returns whether the player must still be told about an archived save, which may be from an earlier run of the game.
+// Returns whether a save was archived without the player being told. This may have happened in an earlier run of the
+// game.
 bool HasUntold() { return GetRunningApp().Preferences.Has(SavefileHelper::UntoldKept); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
@@ -61,7 +62,8 @@ Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // The next copy starts after the previous one has been sent, even if that failed.
+    // If a copy of the saves is already being sent, the next one is sent afterwards, even if sending the first one
+    // failed.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
@@ -170,7 +172,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     for (const auto begun = last; !copying.IsSettled();) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const auto now = Clock::now();
-        // If the time limit is exceeded, the next start of the game sends the copy.
+        // Stops waiting after the time limit. The copy is then sent at the next start of the game.
         if (std::chrono::duration<double>(now - begun).count() > mostSeconds) return;
         app.MainThread.Drain();
         app.Http.Step(std::chrono::duration<float>(now - last).count());

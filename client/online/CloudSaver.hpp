@@ -12,8 +12,8 @@
 
 namespace Gushmere::Client {
 
-// Questions that the player must answer after the server's copy was read. That copy isn't replaced until then. A player
-// who leaves without an answer is asked again.
+// The conflicts that were found while reading the server's copy of the saves. This copy isn't replaced until the player
+// has answered all questions about them, even if the game is restarted in between.
 struct CloudConflict {
     std::vector<SavefileHelper::Contested> Campaigns{};
     bool IsDamaged = false;  // the server's copy is damaged; the player can allow replacing it
@@ -33,7 +33,7 @@ struct CloudConflict {
 // client/app/SaveQuestions.hpp asks the player.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
-    CloudSaver();  // registers WriteCloud, so that every save triggers a copy
+    CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
     Engine::Promise<> WriteCloud();  // sends a copy; calls while one is waiting return the same promise
@@ -47,7 +47,7 @@ public:
     // Applies the player's choice. The rejected save is archived on this device and listed in the settings.
     void Choose(std::string campaign, bool keepsLocalSave);
     void ReplaceDamaged(bool isWanted);
-    bool TakeKept();  // returns true once if a save was archived that the player hasn't been told about
+    bool TakeKept();  // returns true once for archived saves that the player hasn't heard of
 
 private:
     std::string GetPlace() const;  // returns a text that identifies server and player
@@ -64,7 +64,7 @@ private:
     PlayedSaves sent;       // the contents of the last copy that this run of the game has sent
     std::string leftAlone;  // the server and player whose damaged copy must not be replaced
     std::string damaged;
-    int copied = 0;  // the value of CountSaves at the last copy; -1 if that has failed
+    int copied = 0;  // the value of CountSaves at the last copy; -1 if the copy failed
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

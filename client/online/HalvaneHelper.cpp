@@ -27,7 +27,7 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = "installed_account", *LoggedOut = "logged_out";
-// The first number for folders of saves. It is higher than all user ids that servers assign. Only the first player's
+// The number of the first save folder. It is higher than all user ids that servers assign, because the first player's
 // folder is named by their id on the server.
 constexpr int FirstFolder = 1'000'000'000;
 
@@ -65,8 +65,8 @@ void TakeSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Normally true. If it is false, the game ended during this step in an earlier run, and the former player's
-        // folder is already recorded.
+        // Whether the current folder belongs to the former player. This is only false if the game was closed during
+        // this step in an earlier run, after the former player's folder had been recorded.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -96,7 +96,7 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        // Ignores the answer if another one is expected, because it then belongs to a login at a server that is no
+        // Ignores this answer if the answer to a newer login is still expected. It then comes from a server that is no
         // longer selected.
         if (unanswered == 0) LoginCallback(result);
     });
@@ -179,7 +179,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
               })
         .Catch(Engine::NoOwner, [&game](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            // The server doesn't know the account, so the player is also logged out here.
+            // If the server refuses the account, the player is also logged out in the game.
             if (refusal && !refusal->IsNetworkError()) game.LogOut();
             throw;
         });

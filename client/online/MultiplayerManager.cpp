@@ -156,7 +156,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         SpinnerRequestCount -= isShown;
     });
     if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
-        // If the server doesn't accept the token any more, the next request first gets a new one.
+        // If the server no longer accepts the token, the next request gets a new one first.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
@@ -267,7 +267,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     auto here = std::make_shared<Meeting>();
     const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
         expectSame();
-        if (here->Key.empty()) here->Key = asked.Server;  // only the internal server has no key yet
+        if (here->Key.empty()) here->Key = asked.Server;  // the internal server's key is only known from this answer
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
     };
@@ -335,7 +335,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
     };
-    // The event isn't raised if the same user has only got a new token.
+    // Doesn't raise the event if the same user has only received a new token.
     if (tell(before) != tell(Session)) ChangeLoginEvent.Raise(*this, true);
 }
 

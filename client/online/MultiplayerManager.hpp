@@ -101,7 +101,7 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
-    // Returns whether the server has created a new account.
+    // Logs in at the server. Returns true if the server has created a new account.
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
     void Enter(const std::string& address);
     void KeepSession() const;

@@ -37,8 +37,8 @@ std::string DrawSecret() {
 
 fs::path AccountFile() { return AccountFolder() / "account.json"; }
 fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
-// Returns the folder with copies of all accounts of this device. It is separate from the account folder, which the
-// player may copy to another device or replace.
+// Returns the folder with copies of all accounts of this device. It is separate from the account folder, because the
+// player may replace that folder or copy it to another device.
 fs::path UsedFolder() { return GetRunningApp().Options.UserFolder / "accounts_used"; }
 fs::path UsedFile(const std::string& userId) { return UsedFolder() / (Base::Sha256(userId) + ".json"); }
 

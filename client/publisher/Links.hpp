@@ -21,8 +21,8 @@ public:
     static void OpenContactPage();
 };
 
-// For a Label with a Touchable: names the developer and the publisher, with a link to the publication's official record
-// if it has an address.
+// Shows the developer and the publisher on the node's Label. If the publication has an official record online, the text
+// also contains a link to it.
 class PublishingInfo : public Engine::Component {
 public:
     void Created() override;

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Creates the status that tells friends what the player is doing. This edition's provider doesn't publish it.
+// The status that tells friends what the player is doing. It has no effect in this edition, because no service
+// publishes it.
 namespace Gushmere::Client::Social {
 
 enum class AreaParameter { Fertile, Desert, Plains, Snow, Island, Volcano, Valley, Cliffs, DeepMode };

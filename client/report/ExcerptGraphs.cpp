@@ -113,8 +113,8 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     graphName->Tint = shown.Color;
 }
 
-// Returns the name of the graph. If graphs with different scales are visible, the name also says to which one the axis
-// belongs.
+// Returns the name of the graph. If visible graphs have different scales, the name also says that the axis belongs to
+// this graph.
 std::string ExcerptGraphs::GetCaption(size_t index) const {
     const LevelReport::Series& shown = series[index];
     const bool isAlone = std::ranges::all_of(activeGraphs, [&](size_t i) { return series[i].Range == shown.Range; });

@@ -10,8 +10,8 @@
 
 namespace Gushmere::Client {
 
-// The report after a level, on five pages, from the data that SceneSwitcher keeps. The town can also show it over the
-// street ("Prefabs/LevelExcerpt"), for the last level or the whole campaign.
+// Shows the report after a level on five pages. The data comes from SceneSwitcher. The town can also show the report
+// over the street ("Prefabs/LevelExcerpt"), for the last level or the whole campaign.
 class LevelExcerpt : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, summaryTab), (Engine::Child<Engine::Toggle>, graphsTab),

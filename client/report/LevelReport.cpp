@@ -175,7 +175,7 @@ bool LevelReport::HasRightBuyer() const {
         return buyer < prices.size() &&
                std::ranges::any_of(prices[buyer], [](Fix32 one) { return one > Fix32::Zero(); });
     };
-    // The right buyer is also shown if there are no daily prices, as in a total over several years.
+    // The right buyer is also shown if there are no daily prices, for example in a total over several years.
     return !stats || GetSale(Buyer::Right, false).Sold > 0 || hasPrice(1) || !hasPrice(0);
 }
 
@@ -226,7 +226,7 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
-    // If money was only spent, no other line can compensate for the rounding.
+    // If nothing was earned, the rounded amounts must add up exactly to the loss that is shown.
     if (earnings == 0 && profit + deduction == -std::ceil(spendings)) {
         std::vector<double> amounts;
         for (const Spending& one : spent) amounts.push_back(one.Amount);

@@ -24,7 +24,7 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
-    bool IsLoss() const;            // whether the player lost money, apart from what the bank collected
+    bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
     bool ExcludesLandPrice() const { return stats && isCampaign; }  // the price of the land was paid at the auction
@@ -76,7 +76,7 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // this amount keeps its value when the others are rounded
+        bool IsWhole = false;  // this amount isn't changed when the others are rounded
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;

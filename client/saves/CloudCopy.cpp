@@ -79,8 +79,8 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     return saves;
 }
 
-// Reads a save without showing messages. Ignores damaged saves. Throws for saves that can't be opened at the moment or
-// belong to a newer version, because otherwise the new copy would be sent without them.
+// Reads a save for the copy on the server, without showing any messages. Damaged saves are ignored. Throws if a save
+// can't be opened at the moment or was written by a newer version, because the copy would otherwise lose it.
 template <class T>
 std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     try {
@@ -143,8 +143,8 @@ bool HasAll(const PlayedSaves& here, const PlayedSaves& there) {
 
 // ---- Synchronisation of two devices
 
-// Writes a save without changes, including its time stamp. Earlier versions that are still waiting for the disk are
-// dropped, because they would replace this one.
+// Writes a save exactly as it is, including its time stamp. Earlier versions that couldn't be written aren't tried
+// again, because they would replace this one.
 template <class T>
 void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     file.Write(BytesOf(copied));
@@ -152,9 +152,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the history of both saves. The choice itself doesn't count as
-// progress, so a device that has continued the chosen save stays ahead. The choice is only recorded in the history if
-// another device had rejected that save.
+// Writes the save that the player has chosen, with the history of both saves. If this device's choice were counted as
+// progress, another device that has already continued the chosen save would no longer be ahead. The history therefore
+// only contains the choice if another device had rejected that save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);

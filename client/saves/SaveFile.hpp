@@ -62,8 +62,8 @@ public:
     // Reads the file or its backup without changing anything; throws if neither is readable.
     void Peek(const Reader& read) const;
     bool IsNewer(const Reader& read) const;  // whether the file was written by a newer version of the game
-    // Writes the save. Throws if writing fails; the previous save then still exists. Returns false if another device
-    // has written a newer revision. The data is then saved in a separate file.
+    // Writes the save. Throws if writing fails, and keeps the previous save. If another device has written a newer
+    // revision, saves the data in a separate file and returns false.
     bool Write(std::span<const uint8_t> bytes) const;
     // Allows this run to replace the current file without reading it first.
     void Claim() const;

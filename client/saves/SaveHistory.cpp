@@ -5,9 +5,9 @@
 namespace Gushmere::Client {
 namespace {
 
-// The maximum number of runs that a history stores. Older ones can be dropped, because a device that knows a save's
-// last run has read the save itself. A device that returns after more runs than this asks the player once, even without
-// a conflict.
+// The maximum number of game runs in a save's history. Older runs can be dropped, because devices compare saves by
+// their latest runs. If a device wasn't used for more runs than this, the player may be asked which save to keep,
+// although there is no conflict.
 constexpr size_t MostKept = 300;
 
 auto FindRun(auto& runs, uint64_t run) { return std::ranges::find(runs, run, &SavedRun::Run); }
@@ -47,7 +47,8 @@ void SaveHistory::Add(uint64_t run, int32_t saves) {
 Lead Compare(const SaveHistory& one, const SaveHistory& other) {
     if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
     const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
-    // If each save contains the other's last run, the player has chosen differently on two devices.
+    // Both histories contain the other's last run. If that is the same run, the saves are equal. Otherwise, the player
+    // has resolved a conflict differently on two devices.
     if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
     return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
 }

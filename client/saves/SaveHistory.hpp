@@ -6,14 +6,14 @@ namespace Gushmere::Client {
 
 // A run of the game, from start to end, that has written a save.
 struct SavedRun {
-    uint64_t Run = 0;  // a random number, so that it can't be repeated after restoring a folder from a backup
+    uint64_t Run = 0;  // identifies the run; random, so that a restored backup can't repeat it
     int32_t Saves = 0;
     bool IsSetAside = false;  // whether the player has rejected the progress of this run
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 
-// A version vector: all runs whose progress a save contains, and the run that wrote it last. Saves are compared by this
-// alone, regardless of their location and of clocks.
+// A version vector: the runs of the game whose progress a save contains, and the run that wrote it last. Saves are
+// compared by this alone, regardless of clocks and of where they are stored.
 struct SaveHistory {
     std::vector<SavedRun> All;  // in chronological order
 
@@ -21,7 +21,8 @@ struct SaveHistory {
     bool HasSetAside(const SaveHistory& other) const;
     // Adds the history of a save that is replaced by this one.
     void TakeOver(const SaveHistory& replaced, bool isSetAside = false);
-    // Records that a run of the game has written the save. `saves` must be different for each call of the same run.
+    // Records that a run of the game has written the save. `saves` is the number of saves that this run has written, so
+    // it differs in each call.
     void Add(uint64_t run, int32_t saves);
     friend bool operator==(const SaveHistory&, const SaveHistory&) = default;
 };

@@ -130,7 +130,8 @@ void Missing(std::vector<T>& here, const std::vector<T>& there) {
     }
 }
 template <class T>
-void All(std::vector<T>& here, const std::vector<T>& there) {  // adds the missing values, without duplicates
+// Adds the values of `there` to those of `here`, without duplicates.
+void All(std::vector<T>& here, const std::vector<T>& there) {
     const std::vector<T> own = std::exchange(here, {});
     Missing(here, own);
     Missing(here, there);

@@ -38,8 +38,8 @@ namespace Gushmere::Client {
         LIST(GUSHMERE_VISIT_STORED)                                           \
     }
 
-// Declares a record that can be merged with that of another device. The first value of each row is the function for
-// merging, from SaveRecords.cpp.
+// Declares a field of a record that can be merged with another device's copy. `Merge` is the function that merges this
+// field, from SaveRecords.cpp.
 #define GUSHMERE_DECLARE_MERGED(Merge, ...) GUSHMERE_DECLARE_STORED(__VA_ARGS__)
 #define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
 #define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
@@ -127,7 +127,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
 
 #define GUSHMERE_LAND_BIDDING_FIELDS(F) \
     F(1, int32_t, Occasion, 0) \
-    F(1, std::vector<int32_t>, Estates, {}) /* the estate of each bid; its position determines the bidder */
+    F(1, std::vector<int32_t>, Estates, {}) /* the estate of each bid, in the order of the bids */
 
 #define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
     F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
@@ -234,8 +234,8 @@ struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
     static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
-    // This field and the next one are stored last, without a flag for their presence. This one is only stored in deep
-    // mode, the next one always.
+    // DeepModeLevelGenInput and TenantLevelInput are stored last, without a flag for their presence. The first one is
+    // only stored in deep mode, the second one always.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 

@@ -49,7 +49,7 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    std::map<std::filesystem::path, bool> beside;  // the separate files, and whether each was reported to the player
+    std::map<std::filesystem::path, bool> beside;  // saves written to a separate file, and whether the player was told
     bool isWriting = false, isEnding = false;
     std::thread thread;  // started when the first save is written
 };

@@ -86,9 +86,9 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
     if constexpr (requires { record.SaveHistory; }) now = {record.SaveHistory, record.Timestamp, ContentOf(record)};
 }
 
-// Reacts to an unreadable file, and protects it from being overwritten if it may be readable later. The running game
-// also gets a new number in the save histories, because other devices may have a copy of the lost progress, which the
-// restored backup doesn't contain.
+// Handles an unreadable file. If it may become readable later, it is protected from being overwritten. The running game
+// also gets a new id in the save histories. Otherwise, its next save would seem to contain the lost progress, and could
+// replace intact copies on other devices.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (MustBeKept(trouble)) leftAlone.insert(file.Path());
@@ -244,8 +244,8 @@ const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
     return file;
 }
 
-// Saves a record after merging it with the file, if another device that shares the disk has changed the file. No
-// progress is lost that way.
+// Saves a record. If another device that shares the disk has changed the file, the record is merged with the file
+// first, so that no progress is lost.
 template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
@@ -475,7 +475,8 @@ std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveNa
     return save && save->IsOver ? std::nullopt : std::move(save);
 }
 
-// Uses the time stamp in the save, because a copy from a server changes the dates of all files.
+// Returns the time stamp that is stored in the save. The file's date isn't reliable, because it changes when saves are
+// copied from a server.
 DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     const auto save = PeekCampaign(saveName);
     return save ? save->Timestamp : DateTime{};

@@ -20,7 +20,7 @@ namespace Gushmere::Client {
 std::string GetLevelName(SingleGameSaveType type);
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
-// The runs in which each save of a copy was played, by the saves' names.
+// The history of each save in a copy for the server, by the save's name.
 using PlayedSaves = std::map<std::string, SaveHistory>;
 PlayedSaves GetPlayed(const CloudSaveData& copy);
 // Returns whether `there` contains no progress that is missing in `here`.
@@ -54,7 +54,7 @@ public:
 
     // --- Data for all campaigns, which is loaded on first use
     GlobalProgress& Progress();
-    // Returns false if writing fails or the existing file is unreadable.
+    // Saves the player's progress. Returns false if writing fails or the existing file is unreadable.
     bool SaveProgress(SaveTime time = SaveTime::Now);
     bool TakeWarning(std::string_view name);  // returns true once if the player hasn't seen the warning yet
     void AddedUnlockedUpgrade(const std::string& upgrade);
@@ -68,7 +68,7 @@ public:
     // Finds the rules for a save's campaign; returns null if they are unknown. CampaignManager sets this function.
     std::function<Campaign::CampaignPtr(const CampaignSave&)> FindRules;
     bool SaveCampaign(CampaignSave& save, std::string_view saveName,
-                      SaveTime time = SaveTime::Now);  // also sets the save's Timestamp to the current time
+                      SaveTime time = SaveTime::Now);  // SaveTime::Now also updates the save's Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
     // Reads a save without showing error messages, and without the campaign's rules.
@@ -123,9 +123,9 @@ public:
         std::string Name;
         CampaignSave Here, There;
     };
-    // Merges a copy with the local saves. Returns the campaigns that have progress in both versions, of which the
-    // player must choose one. If others may have changed the copy, only missing saves are added. Throws if writing
-    // fails.
+    // Merges a copy from the server with the local saves. Returns the campaigns that have progress in both versions, so
+    // that the player can choose one. If somebody else may have changed the copy (`isPlayers` is false), only missing
+    // saves are added. Throws if writing fails.
     std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);

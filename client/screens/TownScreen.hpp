@@ -25,7 +25,8 @@ public:
     // Returns to the street. The screen is destroyed at the end of the frame.
     void Close();
     bool IsClosing() const { return isClosing; }
-    // Called for Escape. Override it if leaving needs confirmation or isn't possible at the moment.
+    // Leaves the screen when Escape is pressed. Override it if leaving needs confirmation or isn't possible at the
+    // moment.
     virtual void Leave() { Close(); }
     // Returns the music for this screen. With an empty text, the street's music continues.
     virtual std::string_view GetTune() const { return {}; }

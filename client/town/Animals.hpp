@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 // What the animals need to know about the town. It must be stored in the scene's members before they start.
 struct Street {
-    bool UndergroundIsOpen = true;  // whether the building is open that the bird lands on and the cat climbs
+    bool UndergroundIsOpen = true;  // whether the building for the bird and the cat is open
 };
 
 // A bird that flies in and lands on a roof. The player can click it on the way.

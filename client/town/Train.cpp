@@ -77,7 +77,7 @@ void Locomotive::StartDeparture(bool isOnline) {
 }
 
 Routine Locomotive::Leave() {
-    constexpr float Beyond = 95000;  // far out of sight; other components may still refer to the train
+    constexpr float Beyond = 95000;  // drives far out of sight; other components may still refer to the train
     float pace = 0;
     while (GetNode().GetPosition().X > -GetHalfOfParent() - Beyond) {
         pace += acceleration * GetClock().Delta;

@@ -90,7 +90,7 @@ void TutorialReplayWindow::LoadNext() {
     Listen(level.LevelResetEvent, [this] { isOver = true; });
     nextScene->Find("hud")->SetActive(replayData->ShowHud);
     nextScene->SetPaused(true);
-    // Its nodes are activated one by one, because drawing them takes long.
+    // The land's nodes are activated one by one, because drawing them takes long.
     const Engine::Node& land = *nextScene->Find("land");
     for (size_t i = 0; i < land.ChildCount(); ++i) {
         land.GetChild(i).SetActive(false);
@@ -99,11 +99,11 @@ void TutorialReplayWindow::LoadNext() {
     std::ranges::reverse(asleep);
 }
 
-// Activates the next node of the clip's next repetition. Returns true when all nodes are active.
+// Prepares the clip's next repetition by activating one more node per call. Returns true when all nodes are active.
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
-        // Until all nodes are active, the window shows the previous repetition.
+        // Hides the new repetition until all its nodes are active. Until then, the window shows the previous one.
         nextScene->Find("camera")->SetActive(false);
         return false;
     }

@@ -46,7 +46,8 @@ std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketClassic(
         offer.Price = DrawPrice(random, artifact, offer.Type);
         offer.SellerName = random.ChooseFromList(sellerNames);
 
-        // Offers for the tenant's last copy of an artefact, and offers that repeat another one, are usually dropped.
+        // Usually drops offers to buy the tenant's last copy of an artefact. The next condition does the same with
+        // repeated offers.
         if (owned == 1 && random.Range(0.0f, 1.0f) < badOfferResetChance) continue;
         if (!offers.empty() && random.Range(0.0f, 1.0f) < badOfferResetChance &&
             std::ranges::any_of(offers, [&](const ArtifactMarketOffer& earlier) {

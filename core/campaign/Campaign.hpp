@@ -143,7 +143,7 @@ struct Campaign {
     DeepModeLevelGenConfig DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
     LevelAIConfig AIConfig;
 
-    // In the first years neither the town nor the land's bank lends money. Some Drillfest campaigns use this.
+    // The number of years at the start of the campaign in which nobody lends money. Used by some Drillfest campaigns.
     int YearsWithoutLoans = 0;
 
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }

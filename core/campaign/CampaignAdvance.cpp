@@ -115,8 +115,8 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
     if (winner && !IsEndGame()) EndGameEvents.push_back({IndexOf(*winner), EndGameEventType::PreEndgameWin, -1});
 }
 
-// Adds the shares that nobody won in deep levels, and those lost by rounding, to this year's sale, so that all hundred
-// shares of the town are sold.
+// Adds unsold shares to this year's sale: those that nobody won in deep levels, and those lost by rounding. This way,
+// all hundred shares of the town are sold.
 void CampaignData::SellMissingShares() {
     constexpr int AllShares = 100;
     const auto year = static_cast<size_t>(Occasion) - 1;

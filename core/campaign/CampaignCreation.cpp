@@ -37,7 +37,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
-        // Only these can be left out; the last tenant always takes part.
+        // Leaves out one of the tenants. The last tenant always takes part.
         const int candidates = static_cast<int>(data.Tenants.size()) - 1;
         const int surplus = pick ? pick(candidates) : Base::RandomBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));

@@ -139,7 +139,7 @@ public:
     // Returns how much the player may spend in town. If loans aren't available, the money needed for the player's land
     // is excluded.
     int ActivePlayerPurse() const;
-    // Whether the town and the land's bank lend money this year.
+    // Returns whether the player can borrow money this year, in town or on the land.
     bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
     int GetTenantDebt(const TenantData& tenant) const;

@@ -59,7 +59,7 @@ void CampaignData::PlayEndGameRound() {
     const bool isPlaying = !player.Away;
     if (!poolPending) {
         for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || tenant.Stocks < 1;
-        if (isPlaying && Bankrupt()) {  // the bankruptcy was already reported; rivals can buy the shares
+        if (isPlaying && Bankrupt()) {  // a bankrupt player leaves the game, and the rivals can buy the shares
             player.Away = true;
             if (player.Stocks > 0) EndgameStocks = player.Stocks;
         }

@@ -83,7 +83,8 @@ public:
     explicit CampaignEventSystem(SerializableCampaignEventSystem source);
     static CampaignEventSystem FromText(std::string_view json);
 
-    // Performs the actions of every event whose conditions hold. An event happens only once unless it repeats.
+    // Performs the actions of every event whose conditions hold. Each event happens only once, unless it is marked as
+    // repeating.
     void CheckAndPerformEvents(CampaignData& data);
 };
 

@@ -64,7 +64,7 @@ bool CampaignData::IsUseful(const SaloonOffer& offer, const TenantData& tenant) 
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
         // A discount is useless if the item isn't for sale (price 0).
         if (edit.Name.ends_with("Price")) return after < before;
-        // These are prices that buyers pay, so higher is better.
+        // These rules are prices that buyers pay, so a higher value is better.
         return !edit.Name.ends_with("Prices") || after > before;
     });
 }

@@ -17,7 +17,7 @@ Fix32 DrawVariation(LCPrng& random) {
     return first + second + third;
 }
 
-// Draws the terms of the saloon's offers, one after another.
+// Chooses at random which offers the saloon has, and their terms.
 class SaloonDealer {
 public:
     SaloonDealer(const std::vector<SaloonOfferDefinition>& definitions, uint64_t seed, int areaIndex)

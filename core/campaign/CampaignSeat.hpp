@@ -20,7 +20,8 @@ protected:
     // Plays one year, or one round of the end game. Returns false if the campaign can't go on.
     bool PlayOccasion();
 
-    // The following functions make the decisions of one year. Each is called only in years that include its step.
+    // Each of the following functions makes one kind of decision. It is only called in years in which this decision is
+    // due.
     virtual void PlayDeepLevel() = 0;
     virtual void BuyLand() = 0;
     virtual void BuyStocks() = 0;

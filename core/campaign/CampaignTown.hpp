@@ -67,7 +67,7 @@ struct CampaignBuilding {
     std::string AfterIslandLocalization() const { return WelcomeLocalization() + "_afterisland"; }
 };
 
-// A character one can play, or play against.
+// A character for the player or for a rival.
 struct CampaignTenant {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TENANT_FIELDS)
 };

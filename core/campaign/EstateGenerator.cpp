@@ -74,7 +74,7 @@ bool Uses(const CampaignArea& area, size_t vertex) {
     return std::ranges::find(area.TriangleIndices, static_cast<int>(vertex)) != area.TriangleIndices.end();
 }
 
-// Sets an estate's resources. Water and lava exist only on maps where each province has its own corners.
+// Sets an estate's resources. Water and lava exist only on maps where the provinces don't share corners.
 void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool waterAndLava) {
     const GamePosition p = estate.Position;
     const auto fill = [&](const auto& oil, const auto& amount, bool diamond) {
@@ -318,7 +318,8 @@ private:
         for (int i = 0; i < diamonds; ++i) ++draws.Part().ChooseFromList(own)->DiamondAttractiveness;
     }
 
-    // Adds the estates with which the players start. All are equal: the mean of the map's first two estates.
+    // Adds the estates with which the players start. To be fair, all of them are equal: their values are the means of
+    // the map's first two estates.
     void AddStartingEstates(std::vector<Estate>& estates, Draws& draws) const {
         const size_t references = std::min<size_t>(2, estates.size());
         if (references == 0) throw std::invalid_argument("A multiplayer map needs estates beside the starting ones.");

@@ -74,7 +74,7 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     tenantBids.resize(tenants.size());
 }
 
-// An exchange sort instead of std::sort, because the resulting order of equal balances is part of the rules.
+// Sorts with an exchange sort instead of std::sort, because the resulting order of equal balances is part of the rules.
 void LandAuctionLocal::SortTenantsByMoney() {
     for (TenantData*& a : tenants) {
         for (TenantData*& b : tenants) {

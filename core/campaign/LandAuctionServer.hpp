@@ -38,7 +38,7 @@ public:
         int32_t Price;
     };
 
-    // Players are identified by their index, which is the same in both lists.
+    // Both lists have the same order, and a player is identified by their index.
     LandAuctionServer(LandAuctionConfig config, const std::vector<int32_t>& startOfOccasionBalances,
                       std::vector<std::vector<DesiredBid>> estateBids);
 

@@ -8,8 +8,8 @@
 #include "core/level/ConfigModifiers.hpp"
 #include "core/maths/Fix.hpp"
 
-// Saloon deals: changes to the next level's rules, bought for a price. The definition gives the possible ranges, an
-// offer the values that were drawn.
+// Saloon deals change the rules of the next level for a price. A deal's definition contains ranges of values, and each
+// offer contains the values that were drawn from them.
 namespace Gushmere::Campaign {
 
 // clang-format off

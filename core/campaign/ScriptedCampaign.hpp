@@ -22,9 +22,9 @@ struct ScriptedCampaignOptions {
     std::vector<int> Depths{0};      // depths reached in deep levels, in level units; the last one repeats
     bool FindsTreasures = false;     // whether the player's levels contain diamonds and artefacts
     std::string Character;           // the player's character; if empty, the campaign's default
-    bool Bids = false;               // whether the player bids for shares and rich land, and shops in town
+    bool Bids = false;               // whether the player bids for shares and rich land, and buys upgrades
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    std::vector<int> Trim;  // which surplus tenants to leave out, one index for each; then always 0
+    std::vector<int> Trim;  // indices of the surplus tenants to leave out; 0 after the last one
     std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 

@@ -105,7 +105,7 @@ void StockAuctionVantrel::StartAuction() {
     ChooseNextBid();
 }
 
-// Returns the next rival who raises the bid, beginning with a random one. Anybody can make the first bid, regardless of
+// Chooses the next rival who raises the bid, beginning with a random one. Anybody can make the first bid, regardless of
 // their limit.
 void StockAuctionVantrel::ChooseNextBid() {
     const auto count = static_cast<int>(rivals.size());

@@ -47,7 +47,7 @@ GamePosition ReadGamePosition(Base::BinaryReader& reader);
 DateTime ReadDateTime(Base::BinaryReader& reader);
 LevelCommand ReadLevelCommand(Base::BinaryReader& reader);
 LevelStats ReadLevelStats(Base::BinaryReader& reader);
-// This record has no version number of its own; pass that of the surrounding record.
+// The input has no version number of its own, so pass that of the surrounding record.
 LevelGenInput ReadLevelGenInput(Base::BinaryReader& reader, int version);
 DeepModeLevelGenInput ReadDeepModeLevelGenInput(Base::BinaryReader& reader);
 TenantLevelInput ReadTenantLevelInput(Base::BinaryReader& reader);
@@ -69,8 +69,8 @@ std::map<int32_t, std::string> ReadInt32StringDictionary(Base::BinaryReader& rea
 std::string ToBase64(const std::vector<LevelCommand>& commands);
 std::vector<LevelCommand> LevelCommandListFromBase64(std::string_view text);
 
-// Packs everything that a recording's level was created from, which is the recording without its commands. Fields are
-// stored by name, so that rules can gain fields later.
+// Packs all data of a recording except its commands: everything from which the level was created. Fields are stored by
+// name, so that new rules can be added later.
 Base::Bytes PackOrigin(const ReplayData& recording);
 ReplayData UnpackOrigin(std::span<const uint8_t> bytes);
 

@@ -48,8 +48,8 @@ struct Company {
 
     void SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::vector<Fix32> periods,
                    std::vector<Fix32> phases);  // the amplitudes, periods and phases describe the oil price's waves
-    // Called every tick. Only the oil price is computed immediately; the petrol and water prices are computed when they
-    // are queried.
+    // Updates the prices in every tick. Only the oil price is computed immediately; the petrol and water prices are
+    // computed when they are queried.
     void MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
     Fix32 OilPrice() const { return BaseOilPrice + OilPriceIncrement; }
     Fix32 PetrolPrice() const { return FollowPrices(), BasePetrolPrice + PetrolPriceIncrement; }
@@ -81,7 +81,7 @@ private:
         Fix32 LeastWater;
     };
     void FollowPrices() const;
-    mutable std::optional<Quote> quote;  // inputs of the last tick, kept until a price is queried
+    mutable std::optional<Quote> quote;  // the last tick's inputs, from which prices are computed when needed
 };
 
 }  // namespace Gushmere

@@ -18,8 +18,8 @@ constexpr size_t Slot(GroundPanelOrientation orientation) { return static_cast<s
 constexpr int64_t mostCells = 1 << 20;
 constexpr size_t mostWaiting = 1 << 15;
 
-// Returns whether all four panels are at 0 or below. Uses a single branch for speed, since drills mostly pass through
-// open cells.
+// Returns whether a cell's four panels are all open (0 or below). Uses a single branch for speed, because drills mostly
+// pass through open cells.
 bool IsOpen(const Ground::CellThickness& cell) {
     const auto below = [&](size_t i) { return Raw::Sub(cell[i].m_rawValue, 1); };
     return (below(0) & below(1) & below(2) & below(3)) < 0;
@@ -47,7 +47,8 @@ Ground::Ground(const LevelConfig& config)
     cells.assign(static_cast<size_t>(USize) * static_cast<size_t>(VSize), covered);
 
     left = -(GroundCellSize * USize) / Fix32::Two();
-    const Fix32 near = GroundCellSize * Fix32::FromRaw(11141);  // 0.17 of a cell from the panel's own edge
+    // A panel's middle is 0.17 of a cell away from the cell's edge.
+    const Fix32 near = GroundCellSize * Fix32::FromRaw(11141);
     const Fix32 half = GroundCellSize * Fix32::Half();
     const Fix32 far = GroundCellSize * Fix32::FromRaw(54394);
     middles = {{{half, near}, {half, far}, {near, half}, {far, half}}};
@@ -130,8 +131,8 @@ void Ground::DigOpen(GamePosition position) {
         AddPendingBlow({position, {}, {}, {}, true});
 }
 
-// Returns the range of cells around a position. Its bounds are measured from the centres of cells, which skips panels
-// near the far edges. Replays rely on this.
+// Returns the range of cells around a position. Distances are measured to the centres of cells, so panels near the far
+// edges are skipped. Recordings rely on this.
 Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 height) const {
     return {std::max(0, Fix32::FloorToInt(GroundU(position.I - width))),
             std::min(USize, Fix32::CeilToInt(GroundU(position.I + width))),
@@ -215,7 +216,7 @@ bool Ground::IsClear(Fix32 thickness) const {
         return std::all_of(cell.begin(), cell.end(), [&](Fix32 panel) { return panel <= thickness; });
     };
     if (cells.empty()) return true;
-    // The last cell is usually still covered. Checking it first usually makes it unnecessary to compute the others.
+    // Checks the last cell first. It is usually still covered, and the others then needn't be computed.
     CellThickness last = cells.back();
     const GroundPosition lastPosition{USize - 1, VSize - 1};
     for (const Blow& blow : waiting) {

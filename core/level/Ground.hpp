@@ -47,7 +47,7 @@ public:
     Fix32 GetPanelThickness(const GroundPanel& panel) const;
     bool FogAt(GamePosition position) const { return GetPanelThickness(GetPanel(position)) > Fix32::Zero(); }
 
-    // The edges and centres of columns and rows. Indices outside the ground are allowed.
+    // These functions return the edges and centres of columns and rows. They also accept indices outside the ground.
     Fix32 CellLeftI(int u) const { return left + GroundCellSize * u; }
     Fix32 CellCenterI(int u) const { return CellLeftI(u) + GroundCellSize * Fix32::Half(); }
     Fix32 CellRightI(int u) const { return CellLeftI(u + 1); }
@@ -64,7 +64,8 @@ public:
     bool UncoverSingle(const GroundPanel& panel);
     std::optional<GroundPanel> UncoverSingle(GamePosition position);
     void DigOpen(GamePosition position);  // like UncoverSingle, but may uncover the panel later
-    // The effect falls from `intensity` in the centre to nothing at the range. Repeated weak effects add up.
+    // Reduces the fog around a position. The effect is strongest in the centre and ends at `range`. Repeated weak
+    // effects add up.
     void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);
     void UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity);
     // Returns the covered panels whose centre lies in the triangle, nearest to the origin first.
@@ -89,7 +90,7 @@ private:
     };
     static auto StrengthOf(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;
-    // These functions append the newly opened panels to `uncovered`, unless it is null.
+    // The following functions append all ground panels that they uncover to `uncovered`, unless it is null.
     template <class StrengthAt>
     void Uncover(const Area& area, StrengthAt strengthAt, std::vector<GroundPanel>* uncovered) const;
     template <class StrengthAt>

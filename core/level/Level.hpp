@@ -56,9 +56,9 @@ public:
     LevelData& Data() { return *data; }
     const LevelData& Data() const { return *data; }
     const LevelConfig& Config() const { return config; }
-    // Returns the level's rules, which the level itself never changes. A tutorial may change prices, speeds and counts
-    // when it begins, but not the values from which the ground, the calendar and the tiers were created. A recording
-    // has its own copy of the rules, which must be changed as well.
+    // Returns the level's rules. The level itself never changes them. A tutorial may change prices, speeds and counts
+    // when it begins, but not the values from which the ground, the calendar and the tiers were created. It must then
+    // also change the copy of the rules in the level's recording.
     LevelConfig& Config() { return config; }
     std::unique_ptr<LevelStats> Stats;                  // null in deep mode, or if no statistics are kept
     std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null except in deep mode
@@ -142,7 +142,8 @@ public:
         Fix64 Price;
         Fix64 RockCost;
         Fix64 WaterSavings;
-        Fix32 HitHardRockProgress = Fix32::Neg1();  // -1 if no hard rock is in the way
+        // The fraction of the pipe before the first hard rock; -1 if there is none.
+        Fix32 HitHardRockProgress = Fix32::Neg1();
     };
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
@@ -271,7 +272,7 @@ public:
 private:
     enum class PipeEnd { Start = 0, End = 1 };
 
-    // The steps of creating a level.
+    // These functions are the steps of creating a level.
     void StartRecording();
     void StartStats();
     void PrepareDeepMode();
@@ -279,7 +280,7 @@ private:
     void UncoverStartingFinds();
     void SendWaterMole();
 
-    // The steps of a tick, each implemented in the file of its topic.
+    // The following functions are the steps of a tick.
     void TurnBackClock();
     void UpdateCurrentDate();
     void DoFogClearTick();
@@ -408,7 +409,7 @@ private:
     // Adds an expense to the statistics of a deep level's layer.
     void AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
-    size_t GetStatisticsDay() const;  // the day's index in the statistics
+    size_t GetStatisticsDay() const;  // the current day's index in the statistics
 
     // Everything that affects the course of a level is in `data`. All other members can be derived from it and the
     // rules.

@@ -223,8 +223,8 @@ void Level::DoSellCompanyPetrolTick() {
                     &LevelStats::EarnedFromPetrolCompany);
 }
 
-// Moves gas from the buyers' joints to the buyers. A full joint passes on all its gas, a half-full one a quarter of its
-// capacity.
+// Moves gas from the buyers' joints to the buyers. The fuller a joint is, the larger the fraction that it passes on: a
+// full joint passes on all its gas, a half-full one half of it.
 void Level::DoCompanyGasTransferTick() {
     for (Company& company : data->Companies) {
         Elbow* elbow = data->Elbows.Find(company.elbowIndex);

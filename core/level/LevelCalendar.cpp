@@ -110,7 +110,7 @@ bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
     if (AppliesRule(RuleChange::DiamondsMoveTheEnd)) {
         if (data->EndsEarly) return false;
-        data->FogRemover.Started = false;  // lets the fog clearing start again before the new end
+        data->FogRemover.Started = false;  // the fog will be cleared again before the new end of the level
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;

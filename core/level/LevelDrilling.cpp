@@ -197,7 +197,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Returns how much money water had saved on the part of a stopped pipe that is now removed.
+// Returns how much money water had saved while the removed part of a stopped pipe was drilled.
 Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
@@ -226,8 +226,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }
-    // Creates nothing if the remaining pipe is only planned and ends at a buyer or refinery, because nothing could
-    // drill it.
+    // Returns nothing if the remaining pipe is only planned and ends at a buyer or refinery, because no drill could
+    // build it.
     if (AppliesRule(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
                                                  : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};
@@ -252,8 +252,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
     return {&part, Fix64(config.ElbowPrice) + ScalePrice(config.PipeUnitPrice[0], part.Length)};
 }
 
-// Removes the joint with everything that is connected to it, and returns the refund. Finished joints keep their
-// content.
+// Removes the joint and everything that is connected to it, and returns the refund. Does nothing if there is a
+// connection to a finished joint.
 Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
     if (elbow.Destroyed) return {};
     std::vector<bool> hanging(static_cast<size_t>(data->Elbows.Count()));

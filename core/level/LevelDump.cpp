@@ -16,7 +16,8 @@ struct DumpStyle {
 
     template <class T, class... Types>
     static constexpr bool OneOf = (std::is_same_v<T, Types> || ...);
-    // Leaves these types out of the states. Rocks and lava, for example, are written only once, before the first state.
+    // Determines which types are left out of the recorded states. Rocks and lava, for example, are written only once,
+    // before the first state.
     template <class T>
     static constexpr bool Skips =
         OneOf<T, std::vector<std::shared_ptr<RockWell>>, std::vector<LavaWell>, ObjectList<Well>, Ground, LevelConfig,
@@ -78,7 +79,7 @@ void RunEntry(std::ostream& file, const TestData& entry, Steps steps) {
     file << "profit: " << Profit(level) << '\n';
 }
 
-// Closing writes the remaining data, so a full disk is detected here at the latest.
+// Closes the file. This writes the remaining data, so a full disk is detected here at the latest.
 void Close(std::ofstream& file, const std::string& name) {
     file.close();
     if (!file) throw std::runtime_error("Can't write all of " + name);

@@ -23,8 +23,8 @@ struct Steps {
 // Returns a level's state as readable text. Zeros, and values that only the rules need, are left out.
 std::string StateText(const LevelData& data);
 
-// Writes one file for each recording, named after source, flavour, player and year. If a replay fails, its file
-// contains the error.
+// Writes one file for each recording. The file's name consists of `sourceName`, `fileFlavor`, the player and the year.
+// If a replay fails, its file contains the error.
 void RunAndStore(const std::vector<TestData>& datas, const std::string& sourceName,
                  const std::filesystem::path& resultPath, const std::string& fileFlavor, Steps steps);
 // Writes a file for an existing replay, with its rules, input and commands.

@@ -34,7 +34,7 @@ void Level::DoDynamiteTick() {
     }
 }
 
-// The carrier goes to the target, drops the charge and moves away to a nearby cell.
+// Moves the carrier of the dynamite. It goes to the target, drops the dynamite and then walks to a nearby cell.
 void Level::MoveDynamite(Dynamite& dynamite) {
     if (dynamite.GoalTime >= 0) {
         if (dynamite.GoalTime + config.MoleCellTime > CurrentTime()) return;

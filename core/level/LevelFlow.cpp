@@ -48,7 +48,8 @@ void Level::DoPipeTransferTick() {
     if (heatDiffers) ConductHeat();
 }
 
-// Stops processing removed pipes once their last flow has ended, and removed joints unless they are on a well.
+// Stops processing removed pipes in which nothing flows any more, and then removed joints that have no other pipe and
+// no well.
 void Level::RemoveWrecks() {
     const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
     network.Pipes.Drop(isWreck);
@@ -125,8 +126,8 @@ void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
     network.ElbowTraffic[static_cast<size_t>(to.index)].Entering.*fluid += Fix64::Abs(flow) * sign;
 }
 
-// Scales all flows that enter or leave a joint. The scale is negative for a joint that holds too much, which reverses
-// its flows. Reversed flows then count for the joints that are processed later.
+// Scales all flows that enter or leave a joint. If the joint holds too much, the scale is negative and reverses the
+// flows. Joints that are processed later take the reversed flows into account.
 void Level::ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale) {
     for (Pipe* pipe : elbow.ConnectedPipes) {
         const int sign = Fix64::Sign(pipe->Flow.*fluid) * (&pipe->StartElbow() == &elbow ? -1 : 1);
@@ -164,7 +165,7 @@ void Level::LimitLeavingFlows() {
     std::fill(network.ElbowTraffic.begin(), network.ElbowTraffic.end(), NetworkScratch::Traffic());
 }
 
-// The hotter end of a pipe warms the colder end, with some loss. A closed joint keeps its heat.
+// Moves heat from the hotter end of each pipe to the colder one, with some loss. A closed joint keeps its heat.
 void Level::ConductHeat() {
     for (const Pipe* pipe : network.Pipes.In(data->Pipes)) {
         if (!Usable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;

@@ -20,7 +20,7 @@ uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, c
 // Describes how a formation grows from its nodes: steps to the side, random offsets and thickness.
 struct FormationShape {
     int SegmentSize = 0;   // how many steps a formation grows on average
-    Fix32 VerticalFactor;  // the fraction of steps that grow vertically; only for crosses
+    Fix32 VerticalFactor;  // the fraction of steps that grow vertically, in cross-shaped formations
     Fix32 GameEdgePadding;
     Fix32 DeltaIMin, DeltaIMax;
     Fix32 DeltaJMin, DeltaJMax;

@@ -2,8 +2,8 @@
 
 namespace Gushmere {
 
-// Some values are given as raw fixed-point numbers because they come from truncated single-precision constants, which
-// have no exact decimal form.
+// Returns the sizes and distances for classic levels. Some values are raw fixed-point numbers, because they come from
+// truncated single-precision constants, which have no exact decimal form.
 LevelGenConfig LevelGenConfig::Classic() {
     LevelGenConfig config;
     config.GuaranteeVisibleWell = true;

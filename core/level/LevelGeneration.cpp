@@ -501,8 +501,8 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
     }
 }
 
-// The seeds of a campaign's lands are so similar that buyers would repeat the prices of earlier years. This function
-// therefore mixes the seed first.
+// Creates a generator from a land's seed. Mixes the seed first: the seeds of a campaign's lands are so similar that
+// buyers would otherwise repeat the prices of earlier years.
 LCPrng OwnGenerator(uint64_t seed) {
     seed += 0x9e3779b97f4a7c15;
     seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;

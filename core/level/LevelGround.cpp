@@ -38,7 +38,8 @@ void Level::DoGroundTick() {
         (data->ShowsWholeGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
 }
 
-// Only one checkpoint is reached per tick. If a drill is already deeper, the next checkpoints follow in the next ticks.
+// Counts a newly reached checkpoint and pays its reward. Only one checkpoint is counted per tick, even if a drill is
+// already deeper.
 void Level::DoDepthCheckpointTick() {
     const Fix64 nextDepth = Fix64(config.DeepModeCheckpointDist) * (data->DepthCheckpointReached + 1);
     if (data->DepthReached <= nextDepth) return;

@@ -55,8 +55,8 @@ bool PipeCrosses(const Pipe& pipe, const Well& well) {
            Collision::WellPipeIntersect(well, pipe);
 }
 
-// Increases storage and area by the same factor, unless the new outline would touch something. A well that can't grow
-// never tries the same kind of growth again.
+// Increases the well's storage and area by the same factor. If the new outline would touch something, the well keeps
+// its size and never tries this kind of growth again.
 void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     const Fix64 factor = (well.Storage.Gas + growth) / well.Storage.Gas;
     const Fix32 scale = Fix32::Sqrt(Fix32(factor));

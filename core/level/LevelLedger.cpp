@@ -65,13 +65,14 @@ void Level::AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 pri
     if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(depth).*entry += price;
 }
 
-// The price of a pipe is recorded when it is planned, and therefore not as an expense of a day.
+// Records the price of a pipe. This happens when the pipe is planned, so the price isn't part of any day's expenses.
 void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
     if (Stats) Stats->SpentOnPipe[0] += price;
     AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);
 }
 
-// An extra day can lie one day beyond the statistics; it is then counted as the last day.
+// Returns the current day's index in the statistics. An extra day can lie beyond their end; it is then counted as the
+// last day.
 size_t Level::GetStatisticsDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 }  // namespace Gushmere

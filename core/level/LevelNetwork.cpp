@@ -44,7 +44,8 @@ bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition pos
     return ElbowNearest(data, position, config.ElbowMinDistance + 1) == nullptr;
 }
 
-// Only the first well whose circle contains the point is tested exactly, since wells don't overlap.
+// Returns the well at a position, or null if there is none. Since wells don't overlap, only the first one whose circle
+// contains the position is tested exactly.
 Well* WellAt(LevelData& data, GamePosition position) {
     for (Well& well : data.Wells) {
         if (Fix64(well.RadiusSquared) < well.Position.DistanceToSquared(position)) continue;
@@ -142,8 +143,8 @@ std::vector<Elbow*> GetOpenNetwork(const LevelData& data, Elbow& elbow) {
     return reached;
 }
 
-// A depth-first search that ignores the state of pipes. It uses an explicit stack because chains of pipes can be very
-// long.
+// Finds all connected wells with a depth-first search, whatever the state of the pipes. It uses an explicit stack,
+// because chains of pipes can be very long.
 void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows, std::vector<Well*>& wells,
                                           std::vector<Elbow*>& elbows) {
     struct Step {

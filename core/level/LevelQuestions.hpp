@@ -48,7 +48,7 @@ bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition pos
 Well* WellAt(LevelData& data, GamePosition position);
 bool PipeCrosses(const Pipe& pipe, const Well& well);  // also true if the pipe ends in the well
 bool LavaAt(const LevelData& data, GamePosition position);
-// The rock at this position, or null; hard rock if there are both kinds.
+// Returns the rock at this position, or null if there is none. If there are two kinds, returns the hard rock.
 const RockWell* RockAt(const LevelData& data, GamePosition position);
 std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);  // without removed pipes
 int GetElbowValency(const Elbow& elbow);
@@ -134,8 +134,8 @@ inline Fix32 RigDrillUpgradePrice(const LevelConfig& config) { return config.Rig
 inline bool CanAffordRigDrillUpgrade(const LevelData& data, const LevelConfig& config) {
     return data.Money >= config.RigDrillPrice;
 }
-// A price of -1 means that the upgrade isn't offered. Any negative price counts, because other upgrades may have
-// multiplied the -1.
+// Returns whether the upgrade is offered. Its price is -1 if it isn't. Other upgrades may have multiplied this value,
+// so any negative price counts.
 inline bool RigDrillUpgradeUnlocked(const LevelConfig& config) { return config.RigDrillPrice >= Fix32::Zero(); }
 inline bool RigDrillUpgradeAvailable(const LevelConfig& config, const Rig& rig) {
     return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(config);

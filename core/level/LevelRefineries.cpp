@@ -106,7 +106,7 @@ void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
     Raise(*this, refinery, refinery.BoostedStateChanged);
 }
 
-// A repaired refinery stays switched off until the player starts it.
+// Repairs a refinery that has exploded. It stays switched off until the player starts it.
 bool Level::RepairRefinery(Refinery& refinery) {
     if (!refinery.HasExploded || !config.RefineryRepairable || data->Money < config.RefineryRepairCost) return false;
     if (!Takes(CommandIDs::REFINERYREPAIR)) return false;

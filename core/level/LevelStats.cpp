@@ -48,7 +48,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
         if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
     }
-    // Intentional: the rules index this daily series by the current tick, not by the day.
+    // This is intentional: the rules index the daily series by the current tick instead of the day.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;

@@ -123,7 +123,8 @@ Fix32 FreeDirection(const Well& well, const std::vector<ThermalNode>& nodes) {
     return direction;
 }
 
-// Returns the faces that a ray from the well leaves more often than it enters.
+// Returns the faces of the thermal network that surround the well. A face surrounds it if a ray from the well crosses
+// the face's edges an odd number of times.
 std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const ThermalNetwork& network) {
     const int faceCount = network.FaceCount;
     if (faceCount == 0) return {};
@@ -139,7 +140,7 @@ std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const
     return faces;
 }
 
-// Removes the faces that contain several wells, since they don't affect any of them.
+// Removes the faces (areas between pipes) that contain several wells, since they don't affect any of these wells.
 void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
     std::vector<int> users(static_cast<size_t>(faceCount));
     for (const ThermalWell& well : wells)

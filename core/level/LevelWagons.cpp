@@ -8,7 +8,8 @@ namespace Gushmere {
 
 namespace {
 
-// Returns the wagon with the highest rank among those with the given duty. If several are equal, returns the first.
+// Returns the wagon with the highest rank among those with the given operation. If several are equal, returns the
+// first.
 template <class Rank>
 Wagon* Greatest(ObjectList<Wagon>& wagons, WagonOperation operation, Rank rank) {
     Wagon* best = nullptr;
@@ -111,8 +112,8 @@ bool Level::BuyWagonUpgrade() {
     return true;
 }
 
-// In one tick, the player can give at most two different wagon commands, each any number of times. Recordings can
-// contain more, if other commands separate them.
+// Returns whether the player can give another wagon command. In one tick, at most two different ones are possible, each
+// any number of times. Recordings can contain more, if other commands separate them.
 bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
     if (!company.BuysOil() && !company.BuysPetrol()) return false;
     return IsReplay || WagonAssignments.size() < 2 ||
@@ -154,8 +155,8 @@ void Level::AddWagonAssignment(CommandIDs commandID) {
 }
 
 void Level::SetWagonCompanyTaskBatch(Company& company, WagonCompanyAction action, int count) {
-    // Each command moves one wagon. Recordings may contain more commands than there are wagons, but once a command
-    // moves no wagon, the following ones don't either.
+    // Each command moves one wagon. Stops after as many commands as there are wagons, because further ones would have
+    // no effect.
     for (int i = std::min(count, WagonCount(*data)); i > 0; --i) SetWagonCompanyTask_(company, action, false);
 }
 

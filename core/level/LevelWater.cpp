@@ -107,7 +107,7 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
         for (Elbow* elbow : frontier) {
             if (isSource(*elbow)) {
                 followUpstream(*elbow);
-                if (passed > 1 && --unreached == 0) return;  // sources at the consumer itself need no route
+                if (passed > 1 && --unreached == 0) return;  // sources at the consumer itself were already counted
             }
             for (const Pipe* pipe : elbow->ConnectedPipes) {
                 for (Elbow* end : {&pipe->StartElbow(), &pipe->EndElbow()}) {

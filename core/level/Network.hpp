@@ -91,7 +91,7 @@ public:
     GamePosition perpendicualarDirection;  // (J, -I) of `direction`
     GamePosition direction;                // a unit vector from start to end
     Fix32 ProgressStart;                   // the fraction drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();      // the end of the undrilled part; below 1 if drilled from the far end
+    Fix32 ProgressEnd = Fix32::One();      // where the undrilled section ends; below 1 if also drilled from the end
     Fix32 UpgradeProgress;
     Fix64 SavedByWater;  // money saved during drilling; not part of the pipe's refund
 
@@ -108,14 +108,14 @@ public:
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitLava;
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> CantAffordDrillRock;
 
-    // The constructor adds the pipe to both joints.
+    // Also adds the pipe to the lists of both joints.
     Pipe(Gushmere::Level& level, int startElbowIndex, int endElbowIndex, int pipeIndex, bool done, int tier);
 
     Gushmere::Level& Level() const { return *level; }
     Elbow& StartElbow() const { return *startElbow; }
     Elbow& EndElbow() const { return *endElbow; }
     void CalculateLength();
-    void FinishUpgrade();  // doesn't raise an event
+    void FinishUpgrade();  // finishes the upgrade without raising an event
     void Destroy();        // further calls have no effect
     GamePosition DrillPosition() const;
     Fix32 OilTransferSpeed() const;
@@ -169,7 +169,7 @@ private:
     bool heatGrowthPossible = true;
 };
 
-// A formation of rock. Hard rocks are in both of the level's lists, as the same object.
+// A formation of rock. Hard rocks are listed in both RockWells and HardRockWells, as the same object.
 struct RockWell {
     std::vector<Triangle> Rocks;
     std::vector<bool> IsRockDestroyed;  // one flag per triangle

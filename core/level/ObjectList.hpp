@@ -78,7 +78,7 @@ private:
         if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
     }
     T& Get(int index) const { return *Place(index); }
-    // Returns the address of an object, or null after the last chunk.
+    // Returns the address of an object, or null if the index is beyond the last chunk.
     T* Place(int index) const {
         const auto chunk = static_cast<size_t>(index / ChunkSize);
         if (chunk >= chunks.size()) return nullptr;

@@ -72,7 +72,7 @@ void Replay::DoTickCommands() {
 }
 
 void Replay::RequireEnd() const {
-    // A command whose tick has passed can't be performed any more, and blocks all commands after it.
+    // If the next command's tick has already passed, neither this command nor any later one can be performed any more.
     const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
     const bool commandsLeft = next >= age && next < MostTicks;
     if (!commandsLeft && !level->EndsAutomatically()) {

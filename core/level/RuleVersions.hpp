@@ -5,7 +5,7 @@ namespace Gushmere {
 // The changes to the rules, each with the version that introduced it. A recording stores its version and is always
 // replayed by those rules, so the code tests for a change wherever old and new rules differ.
 enum class RuleChange {
-    // The versions begin after 11, which is the oldest one that can be played.
+    // Version 11 is the oldest one that can be played, so the list begins with the changes of version 12.
 
     JointsHoldStock = 12,  // the content of joints counts as unsold and is valued when the level ends
     MolesSmellGasEdge = 12,
@@ -20,9 +20,9 @@ enum class RuleChange {
     OwnPricesEachYear = 16,     // price curves use a mixed seed, since similar seeds gave equal curves
     HeldTimeHoldsAll = 16,      // while a tutorial stops the calendar, buyers, banks and wells wait too
     OnlyOffersAreSold = 16,     // refuses commands that the rules don't offer
-    FreeStepsNeedNoMoney = 16,  // a player in debt can still drill if it costs nothing
+    FreeStepsNeedNoMoney = 16,  // players in debt can still drill if it costs nothing
     WaterSavingIsBooked = 16,   // water savings are recorded, and deducted from a stopped pipe's refund
-    PlansNeedDrills = 16,       // no undrilled pipe is left at a buyer's or refinery's joint
+    PlansNeedDrills = 16,       // drops planned pipes at buyers and refineries, where nothing could drill them
     RefineriesHoldStock = 16,   // a converted silo's oil moves to the refinery and counts as unsold
     LeaseIsPaidBackOnce = 16,   // the refund covers only leased months, and not the last one
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.

@@ -7,7 +7,8 @@
 #include "core/level/EventArgsForward.hpp"
 #include "core/maths/GamePosition.hpp"
 
-// The player's tools and what they find. The level raises all events of this file.
+// Tools that the player can use in a level, such as dowsers, moles and dynamite, and the objects found with them. The
+// level raises all events declared here.
 namespace Gushmere {
 
 struct Dowser {

@@ -6,7 +6,7 @@
 
 namespace Gushmere {
 
-// A wagon's duty: collect from rigs, serve the left or the right buyer, or none.
+// A wagon's task: collecting from rigs, serving the left or the right buyer, or none.
 enum class WagonOperation { Rig = 0, Left = 1, Right = 2, None = 3 };
 
 enum class WagonGoalType {

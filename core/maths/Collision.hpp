@@ -22,12 +22,13 @@ constexpr bool PointInTriangle(GamePosition p, const Triangle& t) { return Point
 constexpr bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3) {
     return PointInTriangle({x, y}, {x1, y1}, {x2, y2}, {x3, y3});
 }
-// Like PointInTriangle without results, but the caller chooses what to return for points on an edge or a corner.
+// Returns whether p lies in the triangle. For a point on an edge or a corner, returns `edgeResult` or `cornerResult`.
 bool PointInTriangle(GamePosition p, const Triangle& t, bool edgeResult, bool cornerResult);
 bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool edgeResult,
                      bool cornerResult);
 bool PointOnTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool cornerResult);
-// A point within the rounding error of one product counts as lying on the segment.
+// Returns whether a point lies on a segment, within the rounding error of a multiplication. At the segment's ends,
+// returns `endpointResult`.
 bool PointOnSegment(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, bool endpointResult);
 
 // These functions return whether a point is in a box that is given by two opposite corners, in any order. `Nonstrict`
@@ -60,7 +61,7 @@ bool CirclesIntersect(Fix32 r1, Fix32 x1, Fix32 y1, Fix32 r2, Fix32 x2, Fix32 y2
 bool SegmentsIntersect(GamePosition s1, GamePosition e1, GamePosition s2, GamePosition e2);
 bool LinesIntersect(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, Fix32 x4, Fix32 y4);
 GamePosition LineLineIntersection(GamePosition a, GamePosition b, GamePosition c,
-                                  GamePosition d);  // MaxValue if the lines are parallel
+                                  GamePosition d);  // returns MaxValue if the lines are parallel
 
 // Both wells are convex outlines with their corners listed clockwise, as seen on the screen.
 bool WellWellIntersectionPartial(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b);

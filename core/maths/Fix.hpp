@@ -12,8 +12,8 @@ namespace Gushmere {
 
 struct Fix64;
 
-// Faster, less exact forms of the functions, for drawing and estimates; FixFast.cpp lists their errors. The rules never
-// use them.
+// Declares faster but less exact versions of the functions, for drawing and estimates. The rules never use them.
+// FixFast.cpp lists their errors.
 #define GUSHMERE_COARSE(Fix, Speed)                                   \
     static Fix Div##Speed(Fix a, Fix b);                              \
     static Fix Rcp##Speed(Fix a);                                     \
@@ -156,8 +156,8 @@ struct Fix32 {
     static constexpr Fix32 RadToDeg(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 3754943) >> 16)); }
     static constexpr Fix32 DegToRad(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 1143) >> 16)); }
 
-    // Uses integer arithmetic only. Square roots are rounded down, the other functions to the nearest value; powers
-    // saturate.
+    // These functions use only integer arithmetic. Square roots are rounded down, all other results to the nearest
+    // value. Pow returns the largest value instead of overflowing.
     static Fix32 Sqrt(Fix32 a);
     static Fix32 Sin(Fix32 a);
     static Fix32 Cos(Fix32 a) { return Sin(a + PiHalf()); }
@@ -309,8 +309,8 @@ struct Fix64 {
     static Fix64 Atan2(Fix64 y, Fix64 x);
     static Fix64 Pow(Fix64 a, Fix64 b);
 
-    // For completeness only; no rule uses these functions. Their results are close to the true value, but not always
-    // the nearest one.
+    // No rule of the game uses these functions; they only complete the class. Their results are close to the true
+    // value, but not always the nearest one.
     static constexpr Fix64 Div(Fix64 a, Fix64 b) { return a / b; }
     static Fix64 SqrtPrecise(Fix64 a) { return Sqrt(a); }
     static constexpr Fix64 Rcp(Fix64 a) { return One() / a; }

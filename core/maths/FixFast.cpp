@@ -133,7 +133,7 @@ int64_t AngleOf(Fix64 y, Fix64 x) {
 }
 
 constexpr int64_t ln2 = 2977044472;     // 32 fraction bits
-constexpr int64_t perLn2 = 6196328019;  // 1 / ln 2
+constexpr int64_t perLn2 = 6196328019;  // 1 / ln 2 with 32 fraction bits
 
 Fix32 Narrow(Fix64 a) {
     constexpr int64_t half = 1 << 15;
@@ -177,7 +177,8 @@ Fix32 Narrow(Fix64 a) {
     Fix64 Fix64::Asin##Speed(Fix64 a) { return Atan2##Speed(a, Sqrt##Speed(One() - a * a)); }                   \
     Fix64 Fix64::Acos##Speed(Fix64 a) { return PiHalf() - Asin##Speed(a); }
 
-// The Fix32 versions call those of Fix64 and saturate.
+// Defines the Fix32 versions of these functions. They call the Fix64 versions and limit the results to the range of
+// Fix32.
 #define GUSHMERE_COARSE_32(Speed)                                                                                   \
     Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                                     \
     Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                               \

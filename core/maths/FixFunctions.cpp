@@ -30,7 +30,7 @@ constexpr uint64_t SlowRoot(UInt128 square) {
 // a comparison corrects the last one.
 
 struct InverseRoot {
-    uint32_t Value;  // with 31 fraction bits; the first one is slightly less than 2, to fit
+    uint32_t Value;  // 31 fraction bits; the first value is slightly below 2, so that it fits
     uint32_t Fall;   // the difference to the next entry
 };
 
@@ -127,7 +127,7 @@ constexpr auto arcTangents = [] {
 // must be set.
 uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const uint64_t step = (y >> 6) / (x >> 12);
-    // The last bits may overflow below zero, since `step` was computed from truncated numbers.
+    // `step` was computed from truncated numbers, so the difference may be slightly negative.
     const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;
     const uint64_t bottom = static_cast<uint64_t>(((UInt128{x} << 6) + UInt128{y} * step) >> 7);
     const bool below = static_cast<Int128>(top) < 0;
@@ -139,7 +139,7 @@ uint64_t ArcTangent(uint64_t y, uint64_t x) {
     return below ? arcTangents[step] - angle : arcTangents[step] + angle;
 }
 
-// Returns whether the angle of (x, y), y >= 0, is at least `angle`, which is at most Pi.
+// Returns whether the direction of (x, y) is at least `angle`. y must not be negative, and `angle` is at most Pi.
 bool ReachesAngle(uint64_t y, uint64_t x, bool xNegative, const Wide& angle) {
     const auto [sin, cos, sinNegative, cosNegative] = Exact::SinCosOf(angle);
     const Wide up = Wide::Scaled(cos, y, 63);
@@ -212,8 +212,8 @@ constexpr auto exp2Points = [] {
 
 constexpr int64_t MulShift(int64_t a, int64_t b, int shift) { return static_cast<int64_t>((Int128{a} * b) >> shift); }
 
-// Returns log2(1 + t) for a small t. The argument has 70 fraction bits, the result 64, of which the last two may be
-// wrong.
+// Returns log2(1 + t) for a small t. Both are fixed-point numbers: t has 70 fraction bits, the result has 64, and its
+// last two bits may be wrong.
 int64_t LogTail(int64_t t) {
     // 1 / (n ln 2), 62 fraction bits
     constexpr int64_t c1 = 0x5c551d94ae0bf85e, c2 = 0x2e2a8eca5705fc2f, c3 = 0x1ec709dc3a03fd75,
@@ -295,7 +295,8 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     exactPlaces += bits;
     if (exactPlaces >= 64) return most;
     if (exactPlaces < -2) return 0;
-    // A result exactly between two values may come out slightly below the middle.
+    // Adds a tiny amount, because the computed power may be slightly too low. Otherwise, a result halfway between two
+    // numbers could be rounded down.
     const Wide power = Exact::Exp2(exactExponent) + Wide{{uint64_t{1} << 52, 0, 0, 0}};
     const UInt128 top = (UInt128{power.Part[3]} << 64) | power.Part[2];
     const UInt128 rounded = ((top >> (63 - exactPlaces)) + 1) >> 1;
@@ -325,7 +326,8 @@ Fix32 Fix64::Sqrt32(Fix64 a) {
 Fix32 Fix32::Sqrt(Fix32 a) { return Fix64::Sqrt32(Fix64(a)); }
 
 Fix32 Fix32::Sin(Fix32 a) {
-    // 2^48 / (2 Pi) and its next 32 bits, to compute the fraction of the full turn with 64 bits.
+    // Computes which fraction of a full turn the angle is, with 64 bits. perTurn is 2^48 / (2 Pi), and perTurnRest
+    // contains its next 32 bits.
     constexpr uint64_t perTurn = 0x28be60db9391;
     constexpr uint64_t perTurnRest = 0x054a7f09;
     const uint64_t size = Magnitude(a.m_rawValue);

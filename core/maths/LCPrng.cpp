@@ -83,7 +83,7 @@ std::vector<Number> Distribute(LCPrng& random, Number min, Number avg, int numbe
     }
     const Number mean = total / number;
     for (Number& value : values) {
-        // If all random numbers are equal, all values become the minimum.
+        // If all random numbers are equal, all values are set to the minimum.
         value = mean == lowest ? min : TMath::Lerp(min, avg, TMath::Fraction(value, lowest, mean));
     }
     return values;

@@ -29,12 +29,12 @@ public:
     void Next() {
         Seed = Multiplier * Seed + Increment;
         if ((Modulus & (Modulus - 1)) == 0) {
-            Seed &= Modulus - 1;  // for powers of two, and for 0, which keeps all 64 bits
+            Seed &= Modulus - 1;  // the same as Seed % Modulus for powers of two; 0 keeps all 64 bits
         } else {
             Seed %= Modulus;
         }
     }
-    void SetSeed(int seed);  // uses the absolute value, which may exceed the modulus
+    void SetSeed(int seed);  // a negative seed counts as its absolute value
 
     uint64_t NextULong();
     float Range(float lower, float upper);
@@ -68,8 +68,8 @@ public:
     }
 
 private:
-    // Limits the index to the container's size. A seed that was set by hand may exceed the modulus, and its first draw
-    // is then above 1.
+    // Limits the index to the container's size. A seed that was set by hand can be so large that the first random
+    // number is above 1.
     static size_t Within(int index, size_t count) {
         return index < 0 ? 0 : static_cast<size_t>(index) < count ? static_cast<size_t>(index) : count - 1;
     }

@@ -7,7 +7,7 @@ namespace Gushmere {
 
 // What a seed is used for. Running campaigns depend on these numbers: never change one, and append new ones.
 enum class SeedPurpose : uint64_t {
-    Land = 1,      // one per campaign and estate
+    Land = 1,      // one seed for each estate of a campaign
     Artifact = 2,  // the artefact that is buried on a land
     Stocks = 3,    // how the town's shares are spread over the years
     Tastes = 4,    // which upgrades rivals like to buy

@@ -29,7 +29,7 @@ Fix32 Max(std::span<const Fix32> values);
 Fix64 Min(std::span<const Fix64> values);
 Fix64 Max(std::span<const Fix64> values);
 
-// Returns the lower bound if min is above max.
+// Returns min if it is greater than max.
 constexpr int Clamp(int value, int min, int max) { return Max(min, Min(value, max)); }
 float Clamp(float value, float min, float max);
 constexpr Fix32 Clamp(Fix32 value, Fix32 min, Fix32 max) { return Max(min, Min(value, max)); }

@@ -18,8 +18,8 @@ struct GetUserStats {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, DisplayName), (std::vector<Stat>, Stats))
 };
 
-// Contains how many more games the user may leave early. The warning names the lower limit, LeaverQueueLeftCount, until
-// more games than that are left, and otherwise BannedLeftCount.
+// Contains how many more games the user may leave early. The warning names one of two limits: LeaverQueueLeftCount if
+// no more games than that are left, otherwise BannedLeftCount.
 struct GetAmountOfGamesLeft {
     GUSHMERE_MEMBERS((int32_t, AmountOfGamesLeft), (int32_t, LeaverQueueLeftCount), (int32_t, BannedLeftCount),
                      (int64_t, UnbanTime), (int64_t, NormalQueueTime))

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/multiplayer/Endpoints.hpp"
 
-// Requests that only the server inside a developer's own game answers. All other servers reply that the address doesn't
-// exist.
+// Requests for developers. Only the server that runs inside a developer's own game answers them; all others reply that
+// the address doesn't exist.
 namespace Gushmere::Multiplayer {
 
 // clang-format off

@@ -98,7 +98,7 @@ struct ActiveCampaign {
     DateTime timeStamp() const;  // converts the database's 8 bytes; throws if there are fewer
 };
 
-// The answer to a request for a campaign's definition, which it contains as a JSON text.
+// The response to a request for a campaign's definition. Contains the definition as a JSON text.
 struct GetCampaignDefinition {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (int32_t, Difficulty),
                      (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))

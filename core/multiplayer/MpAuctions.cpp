@@ -53,8 +53,8 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
                             [&](const MpEstateBid& won) { return estates.contains(won.EstateIndex); })) {
         return false;
     }
-    // A player who bids no more than the starting price gets the estate, on credit if necessary, so that nobody is left
-    // without land.
+    // If necessary, an estate is sold at the starting price on credit, so that nobody is left without land. Higher bids
+    // must be affordable.
     const int highest = HighestBid(bids);
     if (highest != least && OwnMoney(*player, *Campaign) < highest) return false;
 

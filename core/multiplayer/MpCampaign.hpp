@@ -50,7 +50,7 @@ enum class RepayLoanResult : uint8_t {
     BadPlayerID = 5
 };
 
-// Only for the server: an offer together with its year, and the badges that the server awards.
+// An offer of the saloon, and the year in which it is made. Only the server uses this type and MpLevelBadge.
 struct MpSaloonOffer {
     GUSHMERE_MEMBERS((int32_t, Occasion), (SaloonOffer, Offer))
 };
@@ -94,8 +94,7 @@ struct MpCampaign {
                                        std::span<const int32_t> userIDs, std::span<const int32_t> playerIDs,
                                        int numBots, std::optional<int32_t> startingMoney);
     std::string ToStoredText() const;
-    // `definitions` finds the definition by its ID. Throws JsonError or std::invalid_argument if the text isn't a valid
-    // record.
+    // Returns a campaign's definition by its ID.
     using DefinitionSource = std::function<CampaignPtr(int campaignDefinitionID)>;
     static MpCampaign FromStoredText(std::string_view text, const DefinitionSource& definitions);
     void FixCompatibilityErrors();  // repairs records that were stored by older servers
@@ -167,8 +166,8 @@ struct MpCampaign {
     bool KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason);
     bool ResolveAfkPlayer(int playerID, int maxAfkOccasions);
     // Plays the missing turns of all players. Returns the players who missed too many turns in a row and were replaced
-    // by an AI. Results of levels without any commands are taken from `untouched` or, if `untouched` lacks them,
-    // computed now.
+    // by an AI. Results of levels without any commands are taken from `untouched`, or computed if they are missing
+    // there.
     std::vector<MpPlayer*> SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath,
                                     std::span<const LevelCheck> untouched = {});
     std::vector<LevelCheck> PlayUntouchedLevels(const std::string& onErrorSavePath) const;

@@ -14,7 +14,7 @@ void Expect(bool holds, const char* fault) {
 // Returns whether a count is plausible. The limit is far above any real count, but low enough that sums can't overflow.
 bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
 
-// Checks everything that the campaign's operations rely on.
+// Checks the data on which the campaign's operations rely, and throws if it is invalid.
 void CheckPlayable(const MpCampaign& game) {
     const Gushmere::Campaign::Campaign& definition = *game.Campaign;
     Expect(IsCount(game.CampaignOccasion), "the occasion.");

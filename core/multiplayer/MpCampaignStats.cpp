@@ -78,7 +78,8 @@ Fix64 UnsoldOil(const Replay& replay) {
 Fix64 HorsesBought(const Replay& replay) { return Fix64(replay.Level().Data().Wagons.Count()); }
 Fix64 MolesBought(const Replay& replay) { return Fix64(replay.Level().Data().Moles.Count()); }
 Fix64 Spendings(const Replay& replay) { return StatsOf(replay).TotalSpendings; }
-// The series is a running total, and days that the level didn't reach are 0, so the maximum is the final total.
+// DaySpillage is a running total, which is 0 on days that the level didn't reach. Its maximum is therefore the final
+// total.
 Fix64 Spillage(const Replay& replay) { return std::ranges::max(StatsOf(replay).DaySpillage); }
 Fix64 LoanedMoney(const Replay& replay) { return replay.Level().Data().Debt; }
 Fix64 AverageOilPrice(const Replay& replay) {

@@ -105,7 +105,7 @@ bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     if (!player.InGame() || !isBankrupt(player)) return false;
     const auto keepsShares = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
-        // Compares the money at the start of the year, and then the shares.
+        // Compares players by their money at the start of the year, and then by their shares.
         const auto worth = [](const MpPlayer& who) {
             return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
         };

@@ -25,7 +25,7 @@ struct MpEstateBid {
                      (int32_t, EstateIndex))
 };
 
-// An accepted level. A level that nobody played has no commands.
+// The recording of an accepted level. It has no commands if nobody played the level.
 struct MpLevelReplay {
     static constexpr int ESTIMATED_BY_AI = -3;
     static constexpr int EMPTY_SUBMISSION = -1;

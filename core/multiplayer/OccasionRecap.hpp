@@ -66,7 +66,7 @@ struct SaloonOffer {
 
     static SaloonOffer FromOffer(const Gushmere::Campaign::SaloonOffer& offer);
     static std::vector<SaloonOffer> FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers);
-    // `definition` must be the definition with the name DefinitionName.
+    // Converts this record to an offer. `definition` must be the definition whose name is DefinitionName.
     Gushmere::Campaign::SaloonOffer ToOffer(const Gushmere::Campaign::SaloonOfferDefinition& definition,
                                             int areaIndex) const;
 };

@@ -70,7 +70,7 @@ struct StockBid {
     GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, Bid))
 };
 
-// The field's lower-case name, "offer", is part of the protocol.
+// The field must be called "offer" in lower case, as in the protocol.
 struct StockAuctionOfferBody {
     GUSHMERE_MEMBERS((int32_t, offer))
 };
@@ -93,7 +93,8 @@ struct LevelInputConfig {
                      (int32_t, CampaignAreaIndex), (std::string, LevelConfig), (int32_t, ReplayVersion))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
-    // Uses the starting money of the campaign's definition and, if Province is empty, the province of the estate.
+    // Returns the input for generating the level. The starting money comes from the campaign's definition. If Province
+    // is empty, the estate's province is used.
     LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
     LevelGenInput ToLevelGenInput() const;
 };
@@ -104,7 +105,7 @@ struct SubmitGameModel {
                      (std::string, FoundArtifact), (int32_t, ReplayVersion))
 };
 
-// The recording of an estate's level, for watching it.
+// The recording of a level that was played on an estate.
 struct EstateReplay {
     GUSHMERE_MEMBERS((LevelInputConfig, LevelGenInput), (std::string, ReplayCommandsBase64), (int32_t, ReplayVersion),
                      (std::vector<std::string>, Upgrades), (std::vector<SaloonNamePrice>, SaloonOffers),

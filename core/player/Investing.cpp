@@ -103,7 +103,8 @@ bool ScriptedPlayer::BuyTransport() {
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
     if (!overflows && (!style.Weighs || wagons >= WagonsNeeded())) return false;
     if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
-        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;  // saves money for the next wagon
+        // True keeps the money for the next wagon.
+        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }
     if (style.Upgrades && !HasMaxWagonTier(level.Data(), level.Config()) &&

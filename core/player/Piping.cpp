@@ -3,7 +3,7 @@
 
 #include "core/player/ScriptedPlayer.hpp"
 
-// How the scripted player connects gas to the buyers, and water and oil to a refinery.
+// Connects gas wells to the buyers, and water and oil to a refinery, for the scripted player.
 namespace Gushmere {
 
 bool ScriptedPlayer::ConnectGasToBuyers() {

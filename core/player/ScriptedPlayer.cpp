@@ -117,7 +117,7 @@ void ScriptedPlayer::AssignWagons(int companyIndex, int wanted) {
 }
 
 // Decides when to sell. Play styles with silos wait for better prices unless the silos are full or the level is about
-// to end. Others always sell.
+// to end. Play styles without silos always sell.
 void ScriptedPlayer::Trade() {
     LevelData& data = level.Data();
     if (data.Companies.Count() < 2) return;
@@ -149,7 +149,7 @@ void ScriptedPlayer::Trade() {
         // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
         !data.Refineries.Empty()) {
         const Refinery& refinery = data.Refineries[0];
-        // Once the refinery has enough oil, the wagons sell it instead.
+        // Some wagons sell oil once the refinery has enough of it, or while it lacks water.
         selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;
         const int petrol = std::min(wagons / 3, refinery.PetrolSupply > 150 ? 4 : 3);
         AssignWagons(1, petrol);
@@ -160,7 +160,7 @@ void ScriptedPlayer::Trade() {
     AssignWagons(buyer, sellers);
 }
 
-// Ends the level when there is nothing left to sell or find, since the remaining months are refunded.
+// Ends the level when there is nothing left to sell or find, because the player gets a refund for the remaining months.
 bool ScriptedPlayer::LeaveWhenDone() {
     LevelData& data = level.Data();
     if (!style.LeavesEarly || data.Rigs.Empty() || TimeLeft() < 30 || OilInTransit() > 20) return false;

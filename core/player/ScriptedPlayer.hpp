@@ -30,7 +30,7 @@ struct PlayStyle {
     bool LeavesEarly = true;
 };
 
-// All play styles: an idle player, a careless one, and several sensible ones with different preferences.
+// Returns all play styles: an idle player, a careless one, and several sensible ones with different preferences.
 std::span<const PlayStyle> PlayStyles();
 const PlayStyle* FindPlayStyle(std::string_view name);
 

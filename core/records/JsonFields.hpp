@@ -61,7 +61,7 @@ concept HasAnswers = requires(const T& record) {
 
 // Writes every field. Used for stored records.
 struct StoredStyle {
-    static constexpr bool Trim = false;     // leaves out values that are zero, false, null or empty, except lists
+    static constexpr bool Trim = false;     // if true, zeros, false, null and empty texts are left out
     static constexpr bool Answers = false;  // whether to add the results of the methods in the list `Answers`
     template <class T>
     static constexpr bool Skips = false;

@@ -27,11 +27,11 @@ namespace {
 
 constexpr float LongestFrame = 0.1f;
 constexpr float AsideRate = 15;  // frames a second while the player uses another program
-// StillRate is the number of frames a second once the picture hasn't changed for SecondsUntilStill, as during a pause.
+// The frame rate drops to StillRate when the picture hasn't changed for SecondsUntilStill, for example during a pause.
 // Input or movement restores the full rate immediately.
 constexpr float StillRate = 20, SecondsUntilStill = 1;
-// The maximum that a frame adds to GetVisibleSeconds. Without it, a slow frame would count too much, since its picture
-// only appears at the end.
+// The longest time that a single frame adds to GetVisibleSeconds. A slow frame mustn't count completely, since its
+// picture only appears at the end.
 constexpr float LongestLook = 0.25f;
 
 }  // namespace
@@ -202,8 +202,8 @@ void App::Run() {
         if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilStill)
             Window->Wait(std::chrono::duration<float>(next(StillRate) - Clock::now()).count());
     }
-    // Handlers of FocusLost save the game; functions that they post to the main thread run before the game may be
-    // ended.
+    // The game may end now, so the handlers of FocusLost save it. Functions that they post to the main thread must run
+    // as well.
     Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     MainThread.Drain();
 }

@@ -107,7 +107,7 @@ public:
     Engine::Pointers& Pointers;
     Engine::Renderer& Renderer;
     Engine::Fonts& Fonts;
-    Base::Members Members;  // other services, which the game adds
+    Base::Members Members;  // further services, which the game adds
 
 private:
     std::vector<std::unique_ptr<Scene>> scenes;

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// Read and write the system's clipboard. Without a window, these functions use a separate clipboard.
+// These functions read and write the system's clipboard. Without a window, they use a separate clipboard.
 std::string GetClipboard();
 void SetClipboard(const std::string& text);
 

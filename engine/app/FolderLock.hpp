@@ -32,16 +32,16 @@ public:
     // game is just starting or ending, this method waits. Returns false if the other game doesn't respond, or has
     // ended, so that this one now holds the folder.
     bool RaiseOther(const std::vector<std::string>& words = {});
-    // Shows this game's window whenever the program is started again, and calls `onStart` with the command line of that
-    // start.
+    // AnswerOtherStarts shows this game's window whenever the program is started again, and passes the command line of
+    // that start to this handler.
     using StartHandler = std::function<void(std::vector<std::string> words)>;
     void AnswerOtherStarts(App& app, StartHandler onStart = {});
     void StopAnswering();  // must be called before the game ends
 
 private:
     bool TakeLock();
-    // Sends the command line to the game that holds the folder. Returns whether that game has shown its window, or
-    // nothing if it doesn't answer because it is just starting or ending.
+    // Sends the command line to the running game that uses the same data folder. Returns whether that game has shown
+    // its window, or nothing if it doesn't answer because it is just starting or ending.
     std::optional<bool> SendToOwner(const std::string& words) const;
     void Answer(App& app, float seconds);
     bool Receive();  // returns true once the whole message has arrived

@@ -24,9 +24,9 @@ public:
     explicit Window(const AppOptions& options);
     ~Window();
 
-    // If the player wants to close the window and MayClose returns false, the window stays open. Poll converts the
-    // system's events into input events, except F11 and Alt+Enter, which switch to full screen and back. It returns
-    // false once the window was closed.
+    // If MayClose returns false, the window stays open when the player tries to close it. Poll converts the system's
+    // events into input events, and returns false once the window was closed. It handles F11 and Alt+Enter itself,
+    // which switch to full screen and back.
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
     void Wait(float seconds);  // waits for this time, or until Poll has new events
@@ -35,11 +35,11 @@ public:
     bool HasLostPicture();  // true if the picture may be lost, because another window covered this one
     // Replaces a lost OpenGL context by a new one. Everything that was created in the old context becomes invalid.
     void RenewContext();
-    void Raise();  // brings the window to the front, also if it is minimized; some desktops only highlight its icon
+    void Raise();  // brings the window to the front; some desktops only highlight its icon
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;
-    // The window's size while it is neither full screen nor maximized. A new size takes effect when the window returns
-    // to this state.
+    // Returns the window's size while it is neither full screen nor maximised. A new size takes effect when the window
+    // returns to this state.
     WindowSize GetSize() const;
     void SetSize(WindowSize size);
     std::vector<WindowSize> GetDisplaySizes() const;  // the resolutions of the window's display, without duplicates

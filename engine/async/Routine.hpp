@@ -39,7 +39,7 @@ struct EndOfFrame {};     // waits until this frame is drawn
 struct NextFixedStep {};  // waits for the next fixed step
 struct Seconds {
     float Time;
-};  // waits for this time on the scene's clock, which can be slowed or paused
+};  // Seconds waits on the scene's clock, which can be slowed or paused
 struct RealSeconds {
     float Time;
 };  // waits in real time, whatever the scene's time scale is
@@ -59,7 +59,7 @@ struct RoutineWait {
     WaitKind Kind = WaitKind::Frame;
     double Left = 0;
     std::function<bool()> Test;
-    uint64_t Frame = 0;  // the frame in which the wait began; it ends in a later frame at the earliest
+    uint64_t Frame = 0;  // the frame in which the wait began; the wait can't end in the same one
 };
 
 struct RoutineRun {

@@ -83,7 +83,7 @@ void Mixer::Pass(int64_t frames) {
 bool Mixer::Fetch(const Voice& voice, size_t count) {
     const auto first = static_cast<int64_t>(voice.Position);
     const std::span frames(window.data(), count);
-    // Interpolation also needs one frame before the range and two after it.
+    // Also reads one frame before the range and two after it, which are needed for interpolation.
     if (!voice.Clip->Read(std::max<int64_t>(first - 1, 0), frames.subspan(first == 0 ? 1 : 0))) return false;
     if (first == 0) frames[0] = {};
     if (voice.Laps > 0) {

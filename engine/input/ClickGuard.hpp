@@ -30,11 +30,12 @@ public:
 
     void Watch();                      // called in each frame before touches are handled
     void Moved() { isMoving = true; }  // must be called while the player scrolls, drags or zooms
-    bool IsMeant(PixelPoint point);    // true if a press at this point is meant for the widget now under it
-    bool MayPress(PixelPoint point);   // like IsMeant, but for an actual press; remembers ignored presses
+    bool IsMeant(PixelPoint point);    // true if the player could see the widget here before pressing it
+    bool MayPress(PixelPoint point);   // like IsMeant, but for an actual press, which is remembered if ignored
     void Forget() { looks.clear(); }   // forgets recent changes of the screen, so that the next press counts
-    // Returns when the picture appeared that the player saw while touching the screen in this frame. It is an earlier
-    // picture, since the current one only appears at the end of the frame. The time is that of App::GetVisibleSeconds.
+    // Returns when the picture appeared that the player saw while touching the screen, in the time of
+    // App::GetVisibleSeconds. This is an earlier frame's picture, because a frame's own picture only appears at its
+    // end.
     double GetSeenSeconds() const { return seenSeconds; }
     static uint64_t GetMeaning(const Touchable& one);
     using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
@@ -55,7 +56,7 @@ private:
 
         const Area* FindAt(Vec2 pixel) const;
         const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null
-        bool Has(const Area& one) const;          // true if the node was visible then, and a click on it did the same
+        bool Has(const Area& one) const;  // true if the node was visible in this state, and a click did the same
         bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
     };
     void Take();

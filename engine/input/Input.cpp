@@ -6,7 +6,7 @@ namespace Engine {
 namespace {
 
 constexpr double DoubleTapSeconds = 0.35;  // two taps within this time count as a double tap
-constexpr double PinchSeconds = 0.3;       // time from the last turn of the mouse wheel to the end of the pinch
+constexpr double PinchSeconds = 0.3;       // seconds from the last wheel turn to the end of the simulated pinch
 constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance of the simulated touches in pixels
 constexpr float PinchStep = 1.15f;                                       // zoom factor for each notch of the wheel
 

@@ -16,7 +16,7 @@ public:
     explicit Pointers(App& app) : app(app) {}
     void Step();
 
-    // Distance at which a touch becomes a drag, in pixels at 96 dots an inch.
+    // Distance at which a touch becomes a drag, in pixels at 96 dots per inch.
     static constexpr float DragThreshold = 10;
     bool IsDrag(const PointerEvent& event) const;  // true once the touch has moved too far to be a click
 

@@ -37,7 +37,8 @@ inline float Dot(Vec2 a, Vec2 b) { return a.X * b.X + a.Y * b.Y; }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 
-// A position in pixels from the window's lower left. A separate type, so that it isn't confused with Vec2.
+// A position in pixels, measured from the window's lower left corner. It has its own type so that it can't be confused
+// with Vec2.
 struct PixelPoint {
     float X = 0, Y = 0;
     PixelPoint operator+(PixelPoint o) const { return {X + o.X, Y + o.Y}; }

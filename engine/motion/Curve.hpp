@@ -20,8 +20,8 @@ public:
 
     Curve() = default;
     Curve(std::initializer_list<CurveKey> keys) : Keys(keys) {}
-    // Returns a smooth curve through the points, which never rises above or falls below two neighbouring points between
-    // them. With a `period`, the curve can be repeated smoothly.
+    // Returns a smooth curve through the points. Between two neighbouring points, it never leaves the range of their
+    // values. With a `period`, the curve can be repeated smoothly.
     static Curve Through(const std::vector<Vec2>& points, float period = 0);
     // Returns a curve that starts and ends slowly.
     static Curve InOut(Vec2 from, Vec2 to) { return {{from.X, from.Y}, {to.X, to.Y}}; }

@@ -55,7 +55,7 @@ private:
 
 class Transfer {
 public:
-    // Calls another constructor first, so that the destructor also runs if a setting is refused.
+    // Delegates to another constructor, so that the destructor also runs if libcurl refuses a setting.
     Transfer(std::shared_ptr<HttpCall> given, Connections& known)
         : Transfer(std::move(given), known, curl_easy_init()) {
         const HttpRequest& request = Call->Request;
@@ -113,8 +113,8 @@ public:
         Call->Answer(std::move(Answer));
     }
 
-    // Returns true if the connection is dead. If the transfer reuses a connection, any dead one counts, since kept
-    // connections usually die together.
+    // Returns whether the connection is dead. For a reused connection, returns whether any kept connection is dead,
+    // because they usually die together.
     bool IsUnheard() const {
         return connection == CURL_SOCKET_BAD ? connections.AreDead() : connections.IsDead(connection);
     }

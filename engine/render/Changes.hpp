@@ -16,7 +16,7 @@ class Changes {
 public:
     // Returns the changed areas. They may overlap; everything in each of them has to be drawn again.
     const std::vector<PixelRect>& Find(const FrameData& frame);
-    // Returns true if a command of the last frame passed to Find draws anything in the area.
+    // Returns whether a draw command of the last frame passed to Find draws anything in the area.
     bool Reaches(size_t command, const PixelRect& area) const;
     void Forget() { known.clear(); }  // makes the next frame count as completely changed
 

@@ -18,7 +18,7 @@ struct Effect {
 
     // Hides everything inside this rectangle, in the node's own space.
     static Effect Hole(const Rect& rect);
-    // Hides the ellipse inside this rectangle, with a soft edge.
+    // Hides everything inside an ellipse that fills this rectangle. The ellipse has a soft edge.
     static Effect RoundHole(const Rect& rect);
     // Distorts the picture: each pixel is shifted by up to `strength`, a fraction of the picture's size. The directions
     // come from the red and green channel of the map, or from generated waves if the map is null. `rise` lifts the

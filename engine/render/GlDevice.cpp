@@ -251,10 +251,10 @@ private:
         changes.Forget();  // the pixels have changed after the frame was built, so redraw everything
     }
 
-    // Returns how many texels of the texture are drawn on one pixel. Drivers choose mip levels by this value. For
-    // rotated pictures, OpenGL allows them to approximate it, so this is the lowest value that any driver uses.
+    // Returns how many texels of the texture cover one pixel, which determines the mip level. For rotated pictures,
+    // drivers may use an approximation, so this is the lowest value that any driver can use.
     static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
-        const Mesh* mesh = command.Kept;  // a kept mesh has the same scale everywhere: one triangle is enough
+        const Mesh* mesh = command.Kept;  // one triangle is enough, as a kept mesh has the same scale everywhere
         const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
         const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
         const Vec2 size{static_cast<float>(command.Picture->Width), static_cast<float>(command.Picture->Height)};
@@ -344,8 +344,8 @@ private:
         if (target.sampledBuffer) Copy(target.sampledBuffer, target.frameBuffer, whole);
     }
 
-    // Draws only the changed areas, into a separate buffer, and copies this buffer into the window. The window itself
-    // loses its picture whenever it is shown.
+    // Draws only the areas that have changed. They are drawn into a separate buffer, which is then copied into the
+    // window, because the window's own buffer loses its contents after each frame.
     void DrawWindow(const FrameData& frame) {
         ++DrawnFrames;
         const PixelRect whole{0, 0, frame.Width, frame.Height};
@@ -371,8 +371,8 @@ private:
         return all;
     }
 
-    // If there are too many textures from files on the graphics card, deletes those that haven't been drawn for the
-    // longest time. They are read again when they are needed.
+    // Deletes textures from the graphics card if there are too many, beginning with those that haven't been drawn for
+    // the longest time. They are read from their files again when they are needed.
     void MakeRoom() {
         constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300 MB
         constexpr uint64_t ShortlyBefore = 30;   // textures that were drawn within this number of frames are kept
@@ -522,7 +522,7 @@ private:
     GLenum (*getResetStatus)() = nullptr;  // null if the driver can't report a lost context
     int windowSamples = 1;
     Sampled window;
-    Changes changes;  // finds what has changed in the window
+    Changes changes;  // finds the areas of the window that have changed
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
     std::unordered_map<const Texture*, uint64_t> textures;  // by texture: the frame in which it was last drawn

@@ -145,7 +145,7 @@ void Image::DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect,
     const std::span<const Sprite::Part> parts =
         sprite && !sprite->Parts.empty() ? std::span(sprite->Parts) : std::span(&plain, 1);
     for (const Sprite::Part& part : parts) {
-        // The triangle must be clipped, since there are other pictures around this one on its texture.
+        // Clips the triangle to this part of the picture, because the texture also contains other pictures.
         const ClippedCorner seen = ClipCorner(corner, part.Cover);
         std::array<MeshPoint, ClippedCorner::Most> points;
         std::array<uint32_t, 3 * ClippedCorner::Most> indices;

@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Shows a picture in its node's rectangle. If the node has no size, the picture has its natural size, with its pivot at
-// the node's position, so that layouts of objects in the world only need to name the picture.
+// the node's position. Layouts of objects in the world therefore only need to name the picture.
 class Image : public Graphic {
 public:
     enum class Form { Plain, Sliced, Tiled, Filled };
@@ -18,8 +18,8 @@ public:
 
     GUSHMERE_DERIVED_MEMBERS(Graphic,
                              (const Sprite*,
-                              Picture),  // null for a plain colour
-                                         // Pictures with borders are drawn as with Sliced, even if this is Plain.
+                              // Null for a plain colour. A picture with borders is always drawn like Form::Sliced.
+                              Picture),
                              (Form, Shape, Form::Plain), (float, Fill, 1),  // visible part of a filled picture, 0 to 1
                              (From, FillFrom, From::Left), (bool, Counterclockwise),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion

@@ -28,7 +28,7 @@ public:
     void DrawMesh(const Mesh& mesh, const Texture* page = nullptr, const Color& tint = {});
     void DrawLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
 
-    // These settings apply to all following drawing calls of the same Graphic.
+    // Sets how the following drawing calls of the same Graphic are combined with the background.
     void SetBlend(Blend blend) { state.Blend = blend; }
     void SetEffect(const Effect& effect);
 

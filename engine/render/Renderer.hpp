@@ -39,7 +39,7 @@ public:
     // paused. Otherwise Draw waits until the pictures are loaded.
     bool KeepsPace = false;
     bool IsWaiting() const { return isWaiting; }
-    // Begins to load the sprites of a folder, or a single sprite, which will be shown soon.
+    // Begins to load a sprite, or all sprites of a folder, because they will be shown soon.
     void PreloadPictures(std::string_view folder);
 
     // If set, frames aren't drawn until Capture is called. For tools that only need certain pictures.
@@ -48,7 +48,7 @@ public:
     Picture Capture();
     Picture Capture(const RenderTarget& target) { return device->Read(&target, target.Width, target.Height); }
 
-    // Sets the number of samples a pixel for multisample anti-aliasing: 1 (off), 2, 4 or 8.
+    // Sets the number of samples per pixel for multisample anti-aliasing: 1 (off), 2, 4 or 8.
     void SetSamples(int samples);
 
     // Returns everything under a point that can be touched or blocks touches, topmost first. The result is valid until

@@ -63,7 +63,7 @@ struct Sprite {
     std::vector<Part> Parts;
     Vec2 Size;               // in picture pixels; see PicturePixelsPerUnit and Scene::PixelsPerUnit
     Vec2 Pivot{0.5f, 0.5f};  // relative to the size; 0,0 is the lower left corner
-    // The borders of nine-slice pictures, which aren't stretched, in picture pixels.
+    // The widths of a nine-slice picture's borders, in picture pixels. Borders aren't stretched.
     float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
     const Sprite* Mirrored = nullptr;                 // the sprite to use when this one is drawn mirrored
     std::map<std::string, Vec2, std::less<>> Points;  // named positions in the picture, in pixels from the pivot

@@ -24,8 +24,8 @@ public:
     // Creates an OpenGL texture with the filters of `texture`, still without pixels, and binds it.
     static uint32_t Create(const Texture& texture);
 
-    // Sets the height of the window. In a small window, pictures on a canvas don't need the largest mip level, which
-    // uses three times as much memory as all others together. It isn't loaded then.
+    // Sets the height of the window. In a small window, the largest mip level of pictures on a canvas isn't loaded. It
+    // isn't needed there, and uses three times as much memory as all other levels together.
     void SetWindowHeight(int pixels);
     // Returns true if some mip levels of this texture aren't loaded. NoteUse must then be called with the scale at
     // which the texture is drawn.
@@ -57,8 +57,8 @@ private:
         size_t Level = 0;
         int Row = 0;
     };
-    // By texture: how many of the largest mip levels aren't on the graphics card, and how many haven't been needed so
-    // far.
+    // For one texture: how many of the largest mip levels aren't on the graphics card (Skipped), and how many haven't
+    // been needed so far (Unused).
     struct Detail {
         int Skipped = 0, Unused = std::numeric_limits<int>::max();
         bool IsLacking() const { return Skipped > Unused; }

@@ -29,7 +29,7 @@ using FigureParts = std::vector<FigurePart>;  // the parts in drawing order, fro
 // replaced by a placeholder. Missing texts and layouts throw.
 class Resources {
 public:
-    // `built` is the folder with the atlases that the build makes. The folder may be missing.
+    // Opens the game's data. `built` is the folder with the atlases that the build creates; it may be missing.
     Resources(std::filesystem::path data, std::filesystem::path built);
     ~Resources();
 

@@ -32,7 +32,7 @@ class Node final : public Tracked {
 public:
     const std::string& GetId() const { return id; }
     void SetId(std::string next) { id = std::move(next); }
-    // The ids from the root to this node, such as "hud/buyRig/price". For messages.
+    // Returns the ids from the root to this node, such as "hud/buyRig/price", for use in messages.
     std::string GetPath() const;
     Scene& GetScene() const { return *scene; }
 
@@ -51,7 +51,7 @@ public:
     // `keepWorldPlace` is true, it keeps its position in the scene.
     void SetParent(Node& next, bool keepWorldPlace = false);
     size_t GetIndex() const;
-    void SetIndex(size_t index);  // sets its position among its siblings; if it is too large, the last one
+    void SetIndex(size_t index);  // moves the node to this position among its siblings, or to the end
 
     // Finds a node of the same layout file by its id. "buyRig/price" searches inside the template "buyRig". Returns
     // null if there is none.
@@ -64,8 +64,8 @@ public:
 
     // Finds all nodes with this path below this node, even inside templates. For tests and tools.
     std::vector<Node*> FindAll(std::string_view path);
-    // If true, ids below this node are separate from those outside, as in a template. The same id may then occur inside
-    // and outside.
+    // If set to true, this node's descendants have their own ids, as in a template. The same id may then also exist
+    // outside.
     void SetOwnsIds(bool value) { isFileRoot = value; }
     // Resolves a reference in a layout. "." is this node. Other ids are searched inside this node if it is a template,
     // then in the files around it up to `fileRoot`.
@@ -150,7 +150,7 @@ public:
         Set(anchorMax, max);
     }
 
-    // The node's rectangle in its own space, with the pivot at 0,0. Empty for nodes without a size.
+    // Returns the node's rectangle in its own space, with the pivot at 0,0. Empty for nodes without a size.
     const Rect& GetRect() const;
     // The transform from the node's own space to world units, or to pixels for nodes on the screen.
     const Transform& GetTransform() const;
@@ -233,7 +233,7 @@ private:
     bool isFileRoot = false;     // whether ids below this node are separate from those outside
     std::optional<Space> space;  // the coordinate space, if a canvas has set it for this node and those below
 
-    mutable bool placed = false;  // whether the fields below are up to date, here and in the parent
+    mutable bool placed = false;  // whether the fields below are up to date for this node and its parent
     mutable bool onScreen = false, onCanvas = false;
     mutable Rect rect;
     mutable Transform transform;

@@ -80,7 +80,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         brokenWords = true;  // the line is too narrow for the word, so the word must be broken
         for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
         if (mayBreak > first) return mayBreak;
-        // A line can't begin with this character, so punctuation may extend beyond the margin.
+        // Characters that can't begin a line stay on this one, even if they extend beyond the margin.
         while (i < end && !MayStartLine(letterOf(i))) ++i;
         return i;
     }
@@ -174,8 +174,8 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
     return true;
 }
 
-// Returns the smallest width at which the paragraph needs no additional lines, which makes centred lines about equally
-// long.
+// Returns the smallest width at which the paragraph has no additional lines. With this width, centred lines are about
+// equally long.
 float TextLayout::Balance(const Paragraph& paragraph, float width) {
     const int fewest = CountLines(paragraph, width);
     const bool wasBroken = brokenWords;

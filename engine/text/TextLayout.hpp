@@ -16,7 +16,7 @@ public:
         ShapedGlyph Shape;
         uint32_t Run = 0;  // index of the glyph's run in the text
         float Size = 0;    // units per em; set by Flow
-        Vec2 Pen;          // position; set by Flow
+        Vec2 Pen;          // the glyph's position; set by Flow
     };
     struct Line {
         size_t First = 0, End = 0;  // range of the line's glyphs
@@ -39,7 +39,7 @@ public:
     // is 0 at the top of the first line and negative below.
     void Flow(const Box& box);
 
-    Vec2 GetSize() const { return size; }  // set by Flow
+    Vec2 GetSize() const { return size; }  // the size of the text; valid after Flow
     bool HasSplitWords() const { return brokenWords; }
     const std::vector<Glyph>& GetGlyphs() const { return glyphs; }
     const std::vector<Line>& GetLines() const { return lines; }

@@ -22,7 +22,7 @@ struct TextLook {
 class TextPicture {
 public:
     void Forget() { scale = 0; }  // must be called when the layout has changed
-    // `origin` is the position of the layout's upper left corner in the painter's space.
+    // Draws the text. `origin` is the position of the layout's upper left corner in the painter's space.
     void Draw(Painter& painter, Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin,
               const TextLook& look);
 

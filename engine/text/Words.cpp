@@ -36,9 +36,10 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
 }
 
 std::vector<float> Words::FindStarts(std::u32string_view letters) const {
-    // The usual cost of a line break, and the higher costs beside words of one character.
+    // The cost of a line break between two words, and additional costs: if the first word belongs to the next one, and
+    // after or before a word of one character.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
-    constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if one, or two, characters are cut off
+    constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if 0, 1 or 2 characters are cut off
     const std::vector<bool> words = FindWords(letters);
     std::vector<float> starts(letters.size(), Never);
     size_t word = 0, clause = 0;  // number of characters since the start of the word, and of the clause

@@ -157,7 +157,8 @@ void ValidateCurrentSession(Call&) {}  // the login has already been checked
 
 // ---- Names
 
-// Always true. Otherwise, the start screen would offer the user's number as a name and discard a chosen name.
+// Returns true for every user. Otherwise, the start screen would offer the user's number as a name and discard a chosen
+// name.
 bool GetAllowedUsername(Call&) { return true; }
 
 void RequestNumericUsername(Call& call) {

@@ -222,8 +222,8 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 Models::LandAuctionData GetLandAuctionState(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    // The richest free estate isn't revealed online. This requires diamonds or a complete collection of artefacts,
-    // which don't exist there.
+    // The hint about the richest free estate requires diamonds or a complete collection of artefacts, which don't exist
+    // in online games.
     data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);

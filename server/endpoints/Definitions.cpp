@@ -1,6 +1,6 @@
 #include "server/endpoints/Endpoints.hpp"
 
-// Returns the rules of games as texts. A request for a name without a version gets the current one.
+// Answers requests for the rules of games. A request without a version gets the current rules.
 namespace Gushmere::Server {
 namespace {
 

@@ -25,8 +25,8 @@ Models::RoomBegin Describe(Call& call, const Game& game) {
     return room;
 }
 
-// Returns a game in which the user is still waiting for others or hasn't finished a year. This includes a game that the
-// user has just joined without getting the answer.
+// Returns a game in which the user is still waiting for others or hasn't finished a year. Also finds a game that the
+// user joined a moment ago, because the server's answer may have been lost.
 std::optional<Game> FindOwnGame(Call& call) {
     const int begun = call.Server.Settings.Alone ? MpCampaign::STARTING_OCCASION : 0;
     return call.Db.Find<Game>(
@@ -112,8 +112,8 @@ std::vector<Game> ListSoundGames(Call& call) {
             call.Server.Settings.MostListed());
     } catch (const DatabaseError& error) {
         if (error.Fault != DatabaseFault::Damaged) throw;
-        // Reads the user's games one by one, to find the damaged one. For that game FindGame throws, and the server
-        // doesn't list it any more.
+        // Reads the user's games one by one, to find the damaged one. FindGame throws for this game, and the server
+        // then excludes it from later lists.
         for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotAside, call.User.ID)) {
             FindGame(call, seat.GameID);
         }
@@ -147,7 +147,7 @@ std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
     auto games = ListSoundGames(call);
-    // Doesn't read the damaged rows of these games, because SQLite couldn't commit afterwards.
+    // Lists these games without reading their damaged rows, because SQLite couldn't commit afterwards.
     for (const AsideGame& damaged : aside) {
         Game& game = games.emplace_back();
         game.ID = damaged.GameID;

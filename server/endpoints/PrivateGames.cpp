@@ -177,8 +177,7 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     OpenLobby(call, false, ToJson(room), room.UserIDs);
 }
 
-// Creates a private game of one level. The host's values are limited to the range that the province's authors consider
-// fair.
+// Creates a private game of one level. Refuses amounts that are outside the ranges of the province.
 void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish) {
     const auto areas = call.Server.Rules.PrivateAreas();
     const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);

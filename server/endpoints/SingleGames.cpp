@@ -39,7 +39,7 @@ std::string GetSeatName(Call& call, const MatchSeat& seat) {
     return seat.UserID >= 0 ? call.NameOf(seat.UserID) : seat.BotName;
 }
 
-// Hides other players' scores until the user has finished the level.
+// Returns the score that the user may see. Other players' scores are hidden until the user has finished the level.
 int GetVisibleScore(const MatchSeat& seat, const MatchSeat& own, const Match& match) {
     return own.Played || match.Completed ? seat.Score : 0;
 }

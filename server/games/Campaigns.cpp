@@ -23,7 +23,8 @@ namespace {
 
 constexpr double SignOfLifeSeconds = 2, SilentSeconds = 10;
 
-// Reads only the owner column of a game, which the index contains. This also works if the game's row is damaged.
+// Reads only the owner of a game, which is also stored in the database index. This works even if the game's row is
+// damaged.
 struct OwnerOfGame {
     static constexpr auto Table = "games";
     GUSHMERE_MEMBERS((std::string, Owner))
@@ -38,7 +39,8 @@ std::string WriteRecord(MpCampaign& campaign) {
     return text;
 }
 
-// Stores recordings separately, because they would slow down every access to the record.
+// Moves the recordings out of the campaign's record and stores them separately, because they would slow down each
+// access to the record.
 void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         for (auto& [occasion, level] : player.LevelReplays) {
@@ -49,8 +51,9 @@ void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     }
 }
 
-// Ends the game if a player owns the majority, because the core checks this only at the beginning of the last year. The
-// other players are knocked out in the next year, since they have still taken part in the current one.
+// Ends the game if a player owns the majority of the shares, because the core checks this only at the beginning of the
+// last year. The others count as knocked out from the next year on, since they have still taken part in the current
+// one.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
@@ -130,8 +133,8 @@ void RecordStatistics(Call& call, const MpCampaign& campaign) {
     }
 }
 
-// Returns the year that all remaining players have reached. It begins when the last of them has finished the previous
-// year's level, and ends in the same way. Within a year, the auctions have their own, equally long time limit.
+// Returns the year that all remaining players have reached. The next year begins when the last of them has finished
+// this year's level.
 int FindYear(const GameSummary& summary) {
     int year = INT_MAX;
     for (const auto& player : summary.Players) {
@@ -227,8 +230,8 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) RecordStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
-    // When a seat becomes free, its new player starts from the beginning, but the year's time limit stays the same.
-    // Otherwise, players who join and leave could delay the game for ever.
+    // If a new player takes a free seat, the year's time limit doesn't start again. Otherwise, players who join and
+    // leave could delay the game for ever.
     const int year = FindYear(summary);
     const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
     row.Year = std::max(row.Year, year);
@@ -300,7 +303,7 @@ bool EndTurn(Call& call) {
 // Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
 // players join and leave.
 bool FillWithMachines(Call& call) {
-    // The maximum total waiting time, as a multiple of the waiting time after each player.
+    // The waiting time starts again after each new player. LongestWait limits the total, as a multiple of this time.
     constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(
@@ -326,7 +329,7 @@ void UpdateHeartbeat(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
 }
 
-// If no server was running for a while, extends all time limits by that time.
+// If no server was running for a while, extends all time limits by the duration of this pause.
 void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");

@@ -43,7 +43,8 @@ std::string DrawChallengeLevel(Call& call, const Area& area) {
     return ToJson(level);
 }
 
-// Every second weekend has a deep level; on all other days the lands take turns.
+// Returns the land for a day's challenge. Every second weekend has a deep level; on all other days, the lands take
+// turns.
 const Area& ChooseArea(const Call& call, int64_t day) {
     const bool isDeep = WeekdayOf(day) == Saturday && day / 7 % 2 == 0;
     std::vector<const Area*> fitting;

@@ -19,7 +19,7 @@ void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // leaves a
 // Removes a player from a match, which must be locked. Players who have finished stay in the results.
 void LeaveMatch(Call& call, Match match, MatchSeat seat);
 
-// Background task: deletes one game.
+// Deletes one old game in the background. Returns false if there is none.
 bool ClearGames(Call& call);
 
 }  // namespace Gushmere::Server

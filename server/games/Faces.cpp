@@ -34,7 +34,7 @@ void DressNewcomers(Call& call, std::vector<int32_t> users) {
         const auto own = call.Db.Find<Looks>("WHERE UserID = ?", user);
         if (own && own->Frame != Looks::Unchosen) continue;
         const std::map<int32_t, int> worn = CountWorn(call, user);
-        // The portrait that clients show for a player without an assigned one. The player keeps it unless another
+        // The default portrait, which clients show until the server assigns one. The player keeps it unless another
         // portrait is used less.
         const int32_t usual = std::next(worn.begin(), user % std::ssize(worn))->first;
         // Another version of the server may have assigned a portrait that this one doesn't have.

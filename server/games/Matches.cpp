@@ -69,7 +69,7 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
 
 namespace {
 
-// Gives the seat to an AI with the name of its character.
+// Gives a free seat to an AI, which gets the name of a character.
 void SeatMachine(Match& match, MatchSeat& seat, size_t place) {
     constexpr std::array<const char*, 3> Machines{"ricardo", "daisy", "blanche"};
     seat.BotName = Machines[place % Machines.size()];
@@ -163,7 +163,7 @@ bool PlayAiLevel(Call& call) {
         "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotAside, "JoinUntil");
     if (!found) return false;
     const auto seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND " + isMachines, found->ID);
-    if (!seat) return true;  // another server has played its level in the meantime
+    if (!seat) return true;  // another server has played this AI's level in the meantime
     const auto given = FromJson<Models::SingleGameLevelInfo>(found->Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
     const auto styles = PlayStyles();

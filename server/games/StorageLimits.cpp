@@ -62,9 +62,8 @@ User MakeVisitor(const Call& call) {
     return user;
 }
 
-// Finds an account that can be deleted for a new one. This is an account that has been unused for a day, or for an hour
-// if it has neither a name nor friends, since its owner would lose nothing. An hour is also enough if its household has
-// more new accounts than the newcomer's.
+// Finds an account without data that can be deleted to make room for a new one. It must have been unused for a day. An
+// hour is enough if it has neither a name nor friends, or if its household has more new accounts than the newcomer's.
 std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, const std::string& home) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
     if (const auto unused =
@@ -142,8 +141,8 @@ User WelcomeNewcomer(Call& call) {
 bool DeleteUnusedAccount(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
-    // An account's last use may only be recorded when its login token is renewed, once within TokenDays. A shorter
-    // limit could delete accounts in use.
+    // An account's last use may only be recorded when its login token is renewed, which happens once in TokenDays. A
+    // shorter limit could delete accounts that are still in use.
     const int days = std::max(settings.NewcomerDays, settings.TokenDays);
     const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) StartDeletion(call, unused->ID);

@@ -3,8 +3,8 @@
 
 #include "server/Call.hpp"
 
-// Limits the data that is stored for each account and household. Beyond an account's own limit its oldest data is
-// deleted. If a household stores too much, data of the account with the most is deleted, so that nobody can displace
+// Limits the data that is stored for each account and household. If an account exceeds its own limit, its oldest data
+// is deleted. If a household exceeds its limit, data of its largest account is deleted, so that nobody can displace
 // their neighbours.
 namespace Gushmere::Server {
 
@@ -17,7 +17,7 @@ struct Neighbours {
 };
 std::vector<Neighbours> FindNeighbours(const User& user);
 
-// Records that the user was active. This happens after the answer and isn't essential, so errors have no consequences.
+// Records that the user was active. Called after the response has been sent; errors are ignored.
 void RecordVisit(Call& call, const User& user);
 
 // Records additional bytes of recordings and saves. If the player exceeds their limit, deletes their oldest recordings,

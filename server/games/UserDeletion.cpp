@@ -24,7 +24,7 @@ void DeletePrivateData(Call& call, int32_t user) {
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
     std::optional<Game> row;
     std::optional<MpCampaign> campaign;
-    // A game that was set aside can't be continued, so its record needn't be changed.
+    // A damaged game was set aside and can't be continued, so its record needn't be changed.
     if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) row = LockGame(call, game);
     if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
     if (campaign) {

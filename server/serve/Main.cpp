@@ -69,7 +69,7 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
 void WarnOfNewDatabase(const Server::Options& options) {
     const std::string file = Server::GetDatabaseFile(options.Database);
     if (file.empty() || std::filesystem::exists(file)) return;
-    // No warning if the server starts for the first time.
+    // There is no warning if the server starts for the first time.
     if (!std::filesystem::exists(options.Folder + "/server.key")) return;
     Base::Log("Server").Warn(
         "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
@@ -119,7 +119,8 @@ std::string GetTime() {
     return text;
 }
 
-// Prints a line with its time. The limit prevents players from filling the disk or hiding important messages.
+// Prints a message with the time. Limits the number of similar messages, so that players can't fill the disk or hide
+// important ones.
 void Say(Base::LogLevel, std::string_view line) {
     constexpr int MostInMinute = 30;  // the limit for lines of the same kind
     static std::time_t minute = 0;

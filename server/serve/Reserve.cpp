@@ -38,7 +38,7 @@ void Reserve::MakeWay() const {
     if (!file.empty()) fs::remove(file, ignored);
 }
 
-// Creates the reserve, but leaves some disk space free, because otherwise the next write to the database would fail.
+// Creates the reserve file. Leaves some disk space free, because otherwise the next write to the database would fail.
 void Reserve::Keep() const {
     if (file.empty()) return;
     std::error_code none;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
-constexpr std::chrono::seconds LongestWait{10};  // the longest wait for this program's writers, then for other programs
+constexpr std::chrono::seconds LongestWait{10};  // the longest time to wait for a lock on the database
 
 // Maps messages of the database libraries to kinds of errors.
 struct KnownFault {

@@ -118,8 +118,8 @@ public:
         return number;
     }
 
-    // Creates the table, or adds the columns that an existing one lacks, with the record's default values. `rules` are
-    // additional constraints such as "UNIQUE (Name)"; existing tables don't get them.
+    // Creates the table, or adds missing columns to an existing one and fills them with the record's default values.
+    // `rules` are additional constraints for a new table, such as "UNIQUE (Name)".
     template <class Row>
     void MakeTable(const std::string& rules = "") {
         std::vector<Column> columns;

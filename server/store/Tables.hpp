@@ -21,8 +21,8 @@ struct User {
                      // Part of the user's login tokens. It prevents old tokens from opening a later account with the
                      // same ID.
                      (std::string, Mark),
-                     // Whether the account is being deleted. Nobody can log in to it any more, and the player leaves
-                     // one game after another.
+                     // Whether the account is being deleted. Nobody can log in to it any more, and the server removes
+                     // the user from one game after another.
                      (bool, IsLeaving),
                      // Where and when the account was last used. The limits of households and the deletion of unused
                      // accounts depend on this: see games/StorageLimits.hpp.
@@ -30,9 +30,9 @@ struct User {
                      (bool, HasPlayed), (int64_t, KeptBytes))
 };
 
-// The public key by which clients recognise the server at any address; a single row. The secret key is in a separate
-// file, so that a copy of the database isn't enough to imitate the server. Only backups and the server inside the game
-// store it here.
+// The public key by which clients recognise the server at any address. The table has a single row. The secret key is
+// normally in a separate file, so that a copy of the database isn't enough to imitate the server. Only backups and the
+// server inside the game store it in this table.
 struct Identity {
     static constexpr auto Table = "identity";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, PublicKey), (std::string, Secret))

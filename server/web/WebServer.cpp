@@ -34,7 +34,8 @@ constexpr unsigned NetworkThreads = 4;
 constexpr size_t MostConnections = 16000;
 constexpr size_t OtherFiles = 200;  // files reserved for databases, logs and libraries
 constexpr unsigned IdleSeconds = 30;
-// Requests up to this size aren't counted, since the limit for connections also limits their number.
+// Requests up to this size don't count towards the limit for large requests, because the number of connections is
+// limited anyway.
 constexpr size_t SmallBytes = 4 << 10;
 // If a request is refused, up to this much of its body is still read and discarded, because a client that is still
 // sending wouldn't see the answer.
@@ -208,7 +209,7 @@ public:
         const std::lock_guard lock(mutex);
         Cut(line);
     }
-    void Close(Line& line) {  // must happen before the socket number can be reused
+    void Close(Line& line) {  // must be called before the socket's number can be reused
         const std::lock_guard lock(mutex);
         lines.erase(line.Self);
     }
@@ -289,8 +290,8 @@ struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // The client's limits to which this request counts: the number of large requests, and the bytes of its body and its
-    // answer.
+    // What this request adds to the client's limits: one of the large requests (Heavy), and the bytes of its body and
+    // its answer (Bytes).
     std::optional<Limits::Taken> Heavy, Bytes;
     // The HTTP status if the request is refused. It is sent after the body has been received and discarded, since the
     // client might not see an earlier answer.
@@ -345,7 +346,7 @@ MHD_Result Send(MHD_Connection* connection, Response answer, bool isLast = false
 struct WebServer::Inner {
     explicit Inner(GameServer& server) : Server(server), Threads(server) {}
     ~Inner() {
-        Threads.Stop();  // must come first: the library requires that all requests are answered
+        Threads.Stop();  // must come first, since MHD_stop_daemon requires that all requests are answered
         if (Daemon) MHD_stop_daemon(Daemon);
     }
 

@@ -12,7 +12,7 @@ TEST_CASE("UTF-8 round trip; invalid sequences are reported or replaced") {
         std::string Text;
         std::u32string Shown;
     };
-    for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // begins with a continuation byte
+    for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // a continuation byte without a start byte
                           Case{"\xE6\xB2", U"\uFFFD"},            // an incomplete code point
                           Case{"\xE6\xB2z", U"\uFFFDz"},          // incomplete; the next letter must not be lost
                           Case{"\xC1\x81", U"\uFFFD"},            // an overlong encoding

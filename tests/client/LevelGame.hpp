@@ -25,7 +25,6 @@ struct LevelGame : ClientGame {
         Hand.Step(3);
         Engine::ClickGuard::Of(App).Forget();
     }
-    // Ends the level at once.
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
         level.StopCalendar(false);  // in case a lesson has stopped the calendar, which would prevent the end

@@ -7,7 +7,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/PromptServer.hpp"
 
-// The game with its internal server.
+// A game that uses its own internal server.
 struct ServedGame : ClientGame {
     explicit ServedGame(const std::string& language = "english", bool hasWindow = false)
         : ClientGame(language, hasWindow) {

@@ -92,7 +92,7 @@ TEST_CASE("a routine ends through its handle, when its node is hidden, and from 
     walk.Stop();
     CHECK(held.use_count() == 2);
     walk = walker.StartRoutine(walker.Walk(held));
-    game.Hand.Step(4);  // the routine now waits in Until, inside a routine that another one called
+    game.Hand.Step(4);  // the routine now waits inside a nested routine
     node.SetActive(false);
     CHECK_FALSE(walk.IsRunning());
     CHECK(held.use_count() == 2);

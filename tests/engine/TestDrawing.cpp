@@ -78,7 +78,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     for (uint32_t i = 0; i < 24; ++i) wave.Mesh.AddTriangle(middle, 1 + i, 1 + (i + 1) % 24);
     wave.Effect = Effect::Wave(Color::FromHex("#e8a33a"), Color::FromHex("#8a4b2a"), Color::FromHex("#fff2c0"), 0.25f);
 
-    // Draws lines: with sharp corners, closed, and with coinciding points.
+    // Draws an open line with sharp corners and coinciding points, and a closed line.
     Node& lines = page.AddChild();
     lines.SetAnchors({0, 0}, {0, 0});
     lines.SetPosition(cell(5, 1).Min);
@@ -228,7 +228,7 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
         while (game.App.Renderer.IsWaiting());
         shown.SetSize({2, 2});
         game.Hand.Step();
-        CHECK(isSharp() != keepsPace);  // if frames are on time, a small copy is shown until the texture is loaded
+        CHECK(isSharp() != keepsPace);  // with KeepsPace, a small copy is shown until the texture is loaded
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!isSharp() && std::chrono::steady_clock::now() < end) game.Hand.Step();
         CHECK(isSharp());

@@ -23,8 +23,8 @@ TEST_CASE("only one game at a time uses a folder, and a second start shows its w
             CHECK(isShown.get() == hasWindow);
             CHECK(std::exchange(heard, {}) == std::vector<std::string>{"--server", "", "a b"});
         }
-        // A program that starts while another one is ending must wait for the folder, even if it has already asked the
-        // other one to show its window.
+        // A program that starts while another one is ending must wait until the folder is released, even if the ending
+        // program still reacts to requests.
         FolderLock next(game.UserFolder);
         REQUIRE_FALSE(next.IsHeld());
         auto isShown = std::async(std::launch::async, [&] { return next.RaiseOther(); });

@@ -45,7 +45,7 @@ public:
     }
     std::string Url;
     std::atomic<int> Calls = 0;
-    std::atomic<size_t> Deaf = 0;  // this many connections, the first ones, get no further answers
+    std::atomic<size_t> Deaf = 0;  // the first connections, up to this number, get no further answers
 
 private:
     void Serve() {

@@ -149,7 +149,7 @@ TEST_CASE("labels determine their size and shrink to fit their box") {
         Label& label = AddLabel(canvas, {{0, 0}, {600, 100}}, text);
         const Vec2 whole = label.GetPreferredSize();
         CHECK(label.Fits());
-        CHECK(label.GetPreferredSize(whole.X) == whole);  // the preferred width is sufficient
+        CHECK(label.GetPreferredSize(whole.X) == whole);  // the text fits into its own preferred width
         const Vec2 narrow = label.GetPreferredSize(whole.X * 0.6f);
         CHECK(narrow.X <= whole.X * 0.6f);
         CHECK(narrow.Y > whole.Y * 1.5f);

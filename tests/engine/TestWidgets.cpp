@@ -356,7 +356,7 @@ TEST_CASE("a list with thousands of entries has few rows, reuses them, and click
     bought.clear();
     game.Hand.Drag("offers/4", {0, 100}, 5);
     const float atRelease = list.GetOffset();
-    CHECK(atRelease >= 200);  // in units of half a pixel
+    CHECK(atRelease >= 200);  // the distance of the drag: 100 pixels are 200 units
     game.Hand.Wait(2);
     CHECK(list.GetOffset() > atRelease + 50);
     CHECK_FALSE(list.IsMoving());
@@ -606,7 +606,7 @@ TEST_CASE("stacks arrange visible children and adjust their size") {
         std::string text =
             std::to_string(std::lround(box.GetSize().X)) + "x" + std::to_string(std::lround(box.GetSize().Y));
         for (const int i : {0, 1, 3}) {
-            // Adds the position of the child's centre to the result.
+            // Adds the child's position to the text.
             const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();
             text += " " + std::to_string(std::lround(place.X)) + "," + std::to_string(std::lround(place.Y));
         }
@@ -672,7 +672,8 @@ TEST_CASE("screens can be opened and closed a hundred times") {
     for (size_t i = 0; i < 100; ++i) {
         Gallery::Show(stage, pages[i % pages.size()]);
         game.Hand.Step(static_cast<int>(i % 4));
-        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still held when its screen disappears
+        // The press is held until this page has disappeared.
+        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});
         if (i % 3 == 1) game.Hand.Release({300, 300});
     }
     game.Hand.Step();

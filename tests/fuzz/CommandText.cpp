@@ -2,8 +2,8 @@
 
 #include "core/level/BinaryRecords.hpp"
 
-// Tests command lists in the form in which players send them. Also compresses the same data correctly, to test the code
-// behind the decompression.
+// Tests command lists in the form in which players send them. Also compresses the input itself, because random data
+// rarely survives decompression.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     for (const std::string& text :

@@ -1,6 +1,6 @@
 #include "tests/core/multiplayer/Game.hpp"
 
-// Any text must either be rejected or result in an online campaign that can continue.
+// Tests loading with arbitrary text, which must either be rejected or result in an online campaign that can continue.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     using namespace Gushmere::Multiplayer;

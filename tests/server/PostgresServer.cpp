@@ -22,8 +22,9 @@ void Run(const std::string& command) {
     if (std::system(command.c_str()) != 0) throw std::runtime_error("This failed: " + command);
 }
 
-// Runs a PostgreSQL server in a temporary folder. The folder also contains the server's socket, because a socket's path
-// must be short. As root, another user has to run the server, because PostgreSQL refuses to run as root.
+// Runs a PostgreSQL server in a temporary folder. The server's socket is in the same folder, because the path of a
+// socket must be short. If the tests run as root, the server runs as another user, because PostgreSQL refuses to run as
+// root.
 class PostgresServer {
 public:
     PostgresServer() : Folder(fmt::format("/tmp/gushmere-pg-{}", getpid())) {

@@ -43,7 +43,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         CHECK(hasLost == (player.Player.ID != winner));
         CHECK(player.Player.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.Player.ID)}}).Stats.size() == 2);
     }
-    // A player who was knocked out must keep their result, even if they never played the land of their last year.
+    // Players who were knocked out must keep their result, even if they didn't play their last year's land.
     const auto ended = ReadCampaign(server, game);
     int out = 0;
     for (int year = 1; ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) == "200"; ++year) {
@@ -55,7 +55,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         }
     }
     CHECK(out > 0);
-    // Every player can see what the others did.
+    // The recap shows every player the results and bids of all others.
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1));
     REQUIRE(recap.PlayerRecaps.size() == 4);
     for (const auto& player : recap.PlayerRecaps) {
@@ -153,7 +153,7 @@ TEST_CASE("a deal is paid for, applies in its year, and appears in the recap") {
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
     const auto told = ada.With("occasion", year.PlayerOccasion);
     while (ada.Player.Refusal(Endpoints::GetOccasionRecap, told) != "200") {
-        REQUIRE(ada.Act());  // the server must apply the deal to the rules of the level, too
+        REQUIRE(ada.Act());  // fails if the server hasn't applied the deal to the level's rules
     }
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, told);
     const auto own = std::ranges::find(recap.PlayerRecaps, ada.Player.ID, &Models::PlayerRecap::UserID);

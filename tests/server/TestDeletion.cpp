@@ -98,7 +98,7 @@ TEST_CASE("a player who has left a finished game stays away, and its results rem
     };
     const auto before = listResults();
     bob.Player.Ask(Endpoints::LeaveGame, bob.Game);
-    for (const size_t gone : {2, 0}) {  // the winner is one of the deleted players
+    for (const size_t gone : {2, 0}) {  // deletes two players, one of whom has won
         players[gone].Player.Ask(Endpoints::DeleteUserData);
         server.RunBackgroundTasks();
         CHECK(bob.Player.Ask(Endpoints::GetActiveCampaigns).empty());

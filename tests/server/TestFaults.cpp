@@ -166,7 +166,7 @@ TEST_CASE("if any statement of a background task fails, no turn is late and all 
         server.Pass(61s);
         server.RunBackgroundTasks();
     };
-    failEach();  // AIs must take the free seats and play, even if statements fail
+    failEach();  // AIs must take the free seats and play, even if SQL statements fail
     for (int year = 1; year < 4; ++year) {
         server.Pass(49h);
         failEach();

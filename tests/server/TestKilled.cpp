@@ -83,8 +83,8 @@ private:
     bool isAnswered = false, borrows = false;
 };
 
-// Waits for a number of answers, then for a random time. On a busy machine, too little would happen if the test only
-// waited for a time.
+// Waits for a number of answers, and then for a random time. On a busy machine, a fixed time alone might pass without
+// any answers.
 void LetPlay(std::minstd_rand& random) {
     constexpr int MostAnswers = 200, MostMilliseconds = 60'000, LastMicroseconds = 5000;
     const int end = Witness::Answers + static_cast<int>(random() % MostAnswers);

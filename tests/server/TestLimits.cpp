@@ -132,7 +132,7 @@ TEST_CASE("a user with many addresses counts as one") {
     CHECK(most > 50'000'000);
     CHECK(ada.Take(most / 3));
 
-    // A user can't block other users in the same household either.
+    // One user must not be able to block the others in the same household.
     const auto neighbour = Server::Owner::At("192.0.2.1", "3");
     Server::Limits::Taken bob(limits, Server::Limits::Use::Bytes, neighbour);
     CHECK(bob.Take(200'000));
@@ -230,7 +230,7 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
 }
 
 TEST_CASE("accounts without finished games are deleted after some weeks") {
-    // With this setting, a household can have five accounts.
+    // With this setting, a household has the limits of a single player: five accounts.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -250,7 +250,7 @@ TEST_CASE("accounts without finished games are deleted after some weeks") {
 }
 
 TEST_CASE("existing players neither prevent new accounts in their household nor are replaced by them") {
-    // With this setting, a household can create five accounts a day.
+    // With this setting, a household has the limits of a single player: five new accounts a day.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
@@ -265,7 +265,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        // Allows five new accounts a day for each household, and twenty for its whole network.
+        // With this setting, each household may create five new accounts a day, and its whole network twenty.
         settings.PlayersPerHousehold = 1;
     });
     const auto join = [&](const char* home, const std::string& name) {

@@ -121,7 +121,7 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
         server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign), LevelGenConfig::Classic(),
         given.ToLevelGenInput(), TenantLevelInput{given.Dynamites}, true, true, false, Level::LATEST_REPLAY_VERSION);
     PlayStyle patient = *FindPlayStyle("sound");
-    patient.LeavesEarly = false;  // the longest possible level
+    patient.LeavesEarly = false;  // plays until the end of the year, for the longest possible recording
     PlayLevel(*level, patient);
     level->StoreWagonAssignmentCommands();
     MESSAGE(fmt::format("The level lasts {} ticks and has {} commands", level->Data().CurrentTick,

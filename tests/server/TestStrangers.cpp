@@ -108,7 +108,7 @@ TEST_CASE("levels that take too much processor time are aborted") {
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     const Multiplayer::Parameters match{{"match", std::to_string(level.MatchID)}};
     auto played = PlayMatch(server, level);
-    // The level is refused because checking it takes longer than LevelSeconds.
+    // The level is refused because checking it takes longer than the limit, LevelSeconds.
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");
     played.ReplayCommandsBase64 = Base::ToBase64(Base::GzipCompress(Base::Bytes(100 << 20)));
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");

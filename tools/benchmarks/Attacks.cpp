@@ -97,7 +97,7 @@ private:
 
 struct Attack {
     const char* Name;
-    // Called once before the attack. All attackers then repeat the function that Prepare returns until time is up.
+    // Prepares the attack and returns a function, which all attackers repeat until time is up.
     std::function<std::function<void()>(const Player&, const std::string& game)> Prepare;
 };
 

@@ -31,8 +31,8 @@ struct Story {
         int LandPrice = 0;
         int StockPrice = 0;
         bool BoughtStocks = false;
-        // The land auction: whether there was one, how often anybody was outbid, how often the player was outbid, and
-        // the highest price.
+        // These fields describe the year's land auction: whether there was one, how often anybody was outbid, how often
+        // the player was outbid, and the highest price.
         bool Auctioned = false;
         int Overbids = 0;
         int PlayerOverbids = 0;

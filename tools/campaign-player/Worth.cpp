@@ -44,8 +44,8 @@ std::vector<Candidate> ListCandidates(const Campaign& campaign) {
     return candidates;
 }
 
-// The possible ways to play a level. An experienced player chooses the one that suits the land and skips what doesn't
-// pay off.
+// Returns the possible ways to play a level. An experienced player chooses the one that suits the land, and skips what
+// doesn't pay off.
 std::vector<PlayStyle> Plans(const LevelConfig& rules, const LevelGenInput& land) {
     PlayStyle plain = ChooseStyle(rules, land);
     plain.BoostsPrices = plain.Refines = false;

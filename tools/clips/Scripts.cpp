@@ -421,7 +421,7 @@ Gushmere::Silo* FilledSilo(Take& take) {
     return take.Await(60, [&] { return silo->Supply.Oil > 400; }) ? silo : nullptr;
 }
 
-// Builds a second rig on the refinery's other side, which supplies it with water.
+// Builds a second rig on the refinery's other side. A pipe from this rig supplies the refinery with water.
 bool LeadWater(Take& take, const Refinery& refinery, const Well& water) {
     Rig* rig = take.PlaceRig(refinery.Position + 90);
     Elbow* source = rig ? take.DrillDown(rig->Elbow(), water.Position) : nullptr;

@@ -36,10 +36,10 @@ public:
         int Left, Right, Top, Bottom;
         bool Has(GamePosition at) const { return Left <= at.I && at.I <= Right && Top <= at.J && at.J <= Bottom; }
     };
-    // Returns the only well of that fluid in the area; null if there are several wells or none.
+    // Returns the only well in the area that contains this fluid, or null if there are several or none.
     Well* FindWell(Fix64 Container::*fluid, const Area& area, int least = 0) const;
 
-    int CountOpenPanels(const Well& well) const;  // returns the number of open panels
+    int CountOpenPanels(const Well& well) const;  // returns how many open ground panels lie within the well
 
     // --- The player's actions; they return null or false if the action isn't possible
     static Fix32 Round(Fix32 value) { return Fix32(Fix32::RoundToInt(value)); }

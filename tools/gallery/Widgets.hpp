@@ -10,7 +10,7 @@ namespace Gallery {
 Engine::Node& AddWidget(Engine::Node& page, std::string_view layout, Engine::Vec2 place, std::string_view text = {});
 Engine::Node& AddPanel(Engine::Node& page, const Engine::Rect& area);
 
-// Shows a widget in one of these states without a pointer, so that all states can be seen side by side.
+// The states in which widgets can be shown without a pointer, so that all states can be compared.
 inline constexpr const char* StateNames[] = {"at rest 平时", "pointed at 指向", "pressed 按下", "disabled 禁用"};
 void Pose(Engine::Node& widget, int state);
 

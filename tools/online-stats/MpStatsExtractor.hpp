@@ -20,7 +20,7 @@ public:
     // A table of named rows, in the order in which they were first used.
     class Series {
     public:
-        void Add(const std::string& name, double number);  // adds the number to the first value of this row
+        void Add(const std::string& name, double number);  // adds a number to the row's first value
         // Adds each value to the row's value at the same index.
         void Add(const std::string& name, const Values& values);
         void Append(const std::string& name, const Values& values);

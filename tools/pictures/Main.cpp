@@ -111,7 +111,8 @@ int Run(std::vector<std::string> words) {
     script_.SkipTo(tick);
     if (isReport) {
         level.EndNow();
-        const LevelConfig& config = level.Config();  // skips the clearing of the land, except for the last ticks
+        // The animation that clears the land is skipped, except for its last ticks.
+        const LevelConfig& config = level.Config();
         const Fix32 seconds = config.FogRemoverDuration * config.FogRemoverFastFactor;
         script_.SkipTo(level.Data().CurrentTick + Fix32::FloorToInt(seconds / config.TickDelay) - 3);
     }

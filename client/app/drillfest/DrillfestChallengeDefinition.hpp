@@ -19,7 +19,7 @@ using MedalMap = std::vector<MedalStep>;
 // A challenge of the Drillfest, a collection of single-player games that can be repeated any number of times.
 class DrillfestChallengeDefinition {
 public:
-    // The keys of the name and the description.
+    // The text keys of the challenge's name and description.
     GUSHMERE_MEMBERS((std::string, challengeName), (std::string, challengeDescription),
                      (bool, isAlwaysAvailable),  // whether it is available regardless of the player's progress
                      (MedalMap, mapping))

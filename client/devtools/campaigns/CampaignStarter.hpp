@@ -14,10 +14,10 @@ struct CampaignStart {
     int Occasion = -1;               // the number of finished years; -1: the beginning of the area
     bool IsTied = false;             // whether all tenants own equally many shares, and none are for sale
     bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have this year
-    std::optional<int> Money{};      // the money of each tenant
+    std::optional<int> Money{};      // if set, the initial money of each tenant
     bool HasArtifacts = false;       // whether the player owns one artefact of each kind
     std::optional<uint64_t> Seed{};  // random if it is empty
-    std::string Character{};         // the first character if it is empty
+    std::string Character{};         // if empty, the first character is used
 };
 
 struct NamedCampaignStart {

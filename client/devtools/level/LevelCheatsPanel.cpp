@@ -39,8 +39,8 @@ public:
     }
 
 private:
-    // Draws the button that adds money, and the buttons that change the amount. Returns true if the player should get
-    // the money.
+    // Draws the button that adds money, and the buttons that change the amount. Returns true if the first one was
+    // clicked.
     bool DrawMoney() {
         const bool isWanted = ImGui::Button(fmt::format("Add {}###money", FormatMoney(cheats.moneyToAdd)).c_str());
         ImGui::SameLine();

@@ -105,7 +105,7 @@ private:
     }
 
     std::string search, trouble;
-    bool isBegun = false;  // whether the usual rows were added, which only happens once
+    bool isBegun = false;  // whether the usual rows have already been added
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

@@ -103,7 +103,7 @@ std::string AiSimulator::GetButtonText() const {
 }
 
 namespace {
-// Limits the graph's range, because extreme rules can lead to huge profits.
+// Rounds up to a multiple of ProfitStep. Limits the result, because extreme rules can lead to huge profits.
 int RoundUp(double value) {
     constexpr double Most = 2'000'000'000;
     return static_cast<int>(std::ceil(std::min(value, Most) / AiSimulator::ProfitStep) * AiSimulator::ProfitStep);

@@ -15,7 +15,7 @@ public:
     struct Profile {
         std::string Name;
         std::vector<double> occasionProfits;  // sums; the first entry is for the first year
-        // The sum of the depths for each year, beginning with the first year.
+        // For each year, the sum of the depths that the rivals have reached in deep levels.
         std::vector<double> occasionDeepModeDepths;
         int TimesTracked = 0;  // the number of rivals whose results were added to the sums
     };
@@ -39,8 +39,8 @@ public:
     int GetGamesPlayed() const { return gamesPlayed; }
     bool HasChanges() const { return hasChanges; }  // whether the simulation uses a developer's changes to the rules
     const std::vector<std::string>& GetProblems() const { return problems; }
-    // The upper end of the graph of profits, above the highest average. The lower end is below the lowest average or,
-    // without losses, 0.
+    // Returns the upper end of the profit graph's axis, above the highest average. GetBottomValue returns the lower
+    // end: below the lowest average or, without losses, 0.
     int GetTopValue() const;
     int GetBottomValue() const;
     int GetGridStep() const;  // ProfitStep, multiplied by a power of ten if there would be too many lines

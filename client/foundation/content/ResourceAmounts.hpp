@@ -8,7 +8,8 @@ namespace Gushmere::Client {
 
 constexpr int MostResourceLevel = 4;
 
-// Returns which text describes an amount within a range: 0 for "resource_amount_0", up to 4.
+// Returns how large an amount is within its range, from 0 to 4. The matching texts are "resource_amount_0" to
+// "resource_amount_4".
 inline int GetResourceLevel(int amount, const MinMaxIntValue& range) {
     const int span = range.maxValue - range.minValue;
     if (span == 0) return MostResourceLevel;

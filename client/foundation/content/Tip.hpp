@@ -35,12 +35,12 @@ struct Tip {
                      // The lowest area that the player must have reached in each kind of campaign.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
-                     (bool, ClassicOnly),  // not shown in levels of other campaigns
+                     (bool, ClassicOnly),  // only shown in levels of the classic campaign
                      (bool, VantrelOnly), (bool, UndergroundOnly),
-                     // Only shown if this building of the town is unlocked, such as "saloon".
+                     // The tip is only shown if this building of the town is open, such as "saloon".
                      (std::string, UnlockBuilding),
                      (bool, OfTown),      // whether the tip is about the town; not shown in single lands
-                     (bool, OfLease),     // about returning land, so not shown to beginners, who can't do that yet
+                     (bool, OfLease),     // the tip is about returning land, which beginners can't do yet
                      (bool, ComesFirst))  // shown first on loading screens, because ignoring this tip is expensive
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }

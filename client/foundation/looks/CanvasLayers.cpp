@@ -41,7 +41,7 @@ void SubCanvasController::Enabled() {
     if (orderInLayer != 0) node.SetOrder(orderInLayer);
     node.SetAnchors({0, 0}, {1, 1});
     node.SetSize({-left - right, -bottom - top});
-    // Since the node is stretched, its position is the offset of its pivot from the same relative point of the parent.
+    // The position of a stretched node is the distance between its pivot and the same relative point of the parent.
     const Vec2 pivot = node.GetPivot();
     node.SetPosition(Vec2{left, bottom} * (Vec2{1, 1} - pivot) - Vec2{right, top} * pivot);
 }

@@ -27,7 +27,7 @@ public:
 class SubCanvasController : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
-                     (int, orderInLayer))  // sortingLayer: the parent's layer if empty
+                     (int, orderInLayer))  // if sortingLayer is empty, the parent's layer is used
 
     void Enabled() override;
 };

@@ -85,8 +85,8 @@ void MeshLineChart::AddLine(const Series& line) {
     const int count = static_cast<int>(line.Values.size());
     const float half = lineWidth / 2, gap = pointSize / 2;
     const auto place = [&](int i) { return GetPlace(line, static_cast<size_t>(i)); };
-    // Adds the upper and lower end of a line segment. Both are at the same x position apart from a shift that keeps
-    // steep lines equally wide.
+    // Adds the upper and lower end of a line segment. On steep lines, the two ends are shifted sideways, so that the
+    // line keeps its width.
     const auto addEnds = [&](Vec2 at, Vec2 to) {
         const Vec2 way = (to - at - Vec2{gap, 0}).Normalized();
         const float lean = half * way.Y * (way.X < 0 ? -1.f : 1.f);

@@ -56,7 +56,7 @@ private:
     std::vector<Series> series;
 };
 
-// A number and its label, which the owner sets.
+// Shows a number with a label.
 class StatContainer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, label), (Engine::Child<Engine::Label>, stat))

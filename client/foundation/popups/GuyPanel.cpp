@@ -67,7 +67,8 @@ void GuyPanel::Enabled() {
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
-// Returns whether the pointer is on the object that the speech explains, which the player may continue to press.
+// Returns whether the pointer is on the object that the speech explains. The player may press this object during the
+// speech.
 bool GuyPanel::IsPointerOnSubject() const {
     const auto isPart = [this](const Engine::Node* node) {
         while (node && !(Subject == node)) node = node->GetParent();
@@ -154,7 +155,7 @@ void GuyPanel::SetGuy(const GuyMap& guy) {
 void GuyPanel::UpdateSize() {
     if (!ResizeWindowToFitText) return;
     Root->SetSize(initialSizeDelta);
-    // The panel grows if the text and the buttons together need more height than the text has.
+    // The panel grows if the text and the buttons don't fit into it together.
     float buttons = 0;
     for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
         if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());

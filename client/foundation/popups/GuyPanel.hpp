@@ -20,8 +20,8 @@ class SpeechVeil : public Engine::Touchable {
 public:
     void Cover(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
     void Lift() { isLifted = true; }
-    // Returns whether clicks are blocked. Just after opening they aren't, because the player has aimed at something
-    // else.
+    // Returns whether clicks are blocked. They still pass just after the speech has opened, because the player was
+    // aiming at something else.
     bool StopsTouches() const { return !isLifted && closing.Stops(); }
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;

@@ -23,7 +23,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    // Arrows at the left or right side of the window don't move, because they would cover the text.
+    // The arrow isn't moved if it begins farther than this from the window's upper and lower edges, because it would
+    // cover the text.
     constexpr float Edge = 45;
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;

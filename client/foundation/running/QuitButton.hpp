@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Quits the game when the player closes the window or presses a button for it.
+// Quits the game when the player closes the window or presses the quit button.
 class QuitButton : public Singleton<QuitButton> {
 public:
     // Saves everything, as when the game loses focus, and quits. The player may be asked for confirmation first.

@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 Engine::App& GetRunningApp();
 
 namespace Detail {
-// Logs a warning and returns null if there is no app, or if it is ending.
+// Returns the running app for a singleton. Logs a warning and returns null if there is no app, or if it is ending.
 Engine::App* AppForSingleton(const std::type_info& type);
 }  // namespace Detail
 

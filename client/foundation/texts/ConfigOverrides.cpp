@@ -36,7 +36,7 @@ bool Assign(Field& field, const ConfigOverrideEntry& entry) {
         entry);
 }
 
-// Returns an entry of the type with this index. Its value is empty until a reader fills it.
+// Creates an empty entry of the variant's type with this index.
 template <size_t Kind = 0>
 ConfigOverrideEntry Make(size_t kind) {
     if constexpr (Kind + 1 < std::variant_size_v<ConfigOverrideEntry>) {

@@ -9,8 +9,8 @@
 // Additions to the engine's widgets that report more details to a screen.
 namespace Gushmere::Client {
 
-// Reports which of its toggles is selected; the first one is selected initially. A ToggleGroup above them prevents the
-// player from deselecting it.
+// Reports which of the given toggles is selected. The first one is selected initially. A ToggleGroup on a parent node
+// ensures that one of them always stays selected.
 class ExtendedToggleGroup : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;

@@ -22,7 +22,7 @@ public:
         ++steps;
         return true;
     }
-    // Returns how often the action has been executed in total after the given time.
+    // Returns how often a button that is held for this time has performed its action in total.
     static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
 
 private:

@@ -21,7 +21,7 @@ public:
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.
     bool StopsTouches() const { return mask && mask->IsEnabled(); }
-    // The square that lets touches pass, in this node's coordinates.
+    // Returns the square that lets touches pass, in this node's coordinates.
     Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }
 
     void LateUpdate() override;

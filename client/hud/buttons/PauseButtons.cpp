@@ -82,7 +82,8 @@ void SaveAndQuitButton::Leave() {
 
 namespace {
 
-// Returns the warning about what is lost: an attempt that counts, a deep level, or a land with its oil.
+// Returns the text key of the warning about what the player would lose: an attempt that counts, a deep level, or a land
+// with its remaining oil.
 std::string GetEndWarning(const Level& level) {
     if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
     return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";

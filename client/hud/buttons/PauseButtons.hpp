@@ -53,7 +53,7 @@ protected:
     void OnClick() override;
 };
 
-// Says in online games that the land waits while the other players continue.
+// A note in the pause menu of online games with a single level. It says that the player can continue this land later.
 class LandIsKeptNote : public LevelComponent {
 public:
     void Enabled() override;

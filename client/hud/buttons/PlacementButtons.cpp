@@ -95,7 +95,8 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    // Over covered ground, the preview moves to a place outside the land, where its radius and price don't grow.
+    // If the ground at the pointer isn't open yet, the preview moves to a place outside the land, where its radius and
+    // price don't grow.
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 
@@ -106,8 +107,8 @@ bool BuyScannerButton::Buy(GamePosition) {
 
 void BuyScannerButton::Update() {
     BuyButton::Update();
-    // The sound continues for this many seconds after the preview has last grown, because it grows only with the
-    // level's ticks, which are less frequent than frames.
+    // The sound continues for this many seconds after the preview has last grown. The preview grows only in the level's
+    // ticks, which are less frequent than frames.
     constexpr double Patience = 0.2;
     const float radius = Radius();
     if (radius > lastRadius) lastGrowth = GetClock().RealTime;

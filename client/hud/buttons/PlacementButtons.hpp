@@ -81,7 +81,8 @@ public:
     void Update() override;
 };
 
-// Explores the ground around the pointer. The longer it is held still, the larger and more expensive the area becomes.
+// A button for scanners, which explore the ground around the pointer. The longer the pointer is held still, the larger
+// and more expensive the scanned area becomes.
 class BuyScannerButton : public BuyButton {
 public:
     CommandIDs Command() const override { return CommandIDs::BUYSCANNER; }

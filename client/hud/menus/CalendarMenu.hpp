@@ -36,7 +36,7 @@ std::string DescribeBonuses(const Level& level);
 // Returns the question with these lines below it.
 std::string AddSums(std::string question, const std::string& lines);
 
-// Returns whether there are months left to return. In the last month there are none.
+// Returns whether the player can still return unused months of the lease. This isn't possible in the last month.
 bool HasLeaseLeft(const Level& level);
 
 // Shows the months of the lease: past ones are crossed out, and those after its end are grey. The player can return the

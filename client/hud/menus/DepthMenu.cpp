@@ -32,8 +32,8 @@ void DepthReached::Start() {
         "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
-// Returns whether the player can't start another pipe, or has reached the goal. Pipes that are being drilled are
-// already paid for, and they or a mole may still find a gem.
+// Returns whether the player has reached the goal, or can't pay for another pipe. The run isn't over while a pipe is
+// being drilled, or while a mole may still find a gem.
 bool DepthReached::IsRunOver(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -59,7 +59,7 @@ void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     WarnOfLastPipe();
-    // Waits for another frame, because a speaker may want to comment on the end first.
+    // Opens the menu one frame after the end, because a speaker may want to comment on the end first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());
     const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();
@@ -103,7 +103,7 @@ bool DepthMenu::IsOver() const {
 
 bool DepthMenu::HasMissedGoal() const { return GetLevel().Data().DepthReached < GetLevel().Config().DepthTarget * 10; }
 
-// Shows the reward for the goal: money or, in some campaigns, a chance of shares. Nothing if the goal was missed.
+// Shows the reward for the goal: money or, in some campaigns, a chance of shares. Shows nothing if the goal was missed.
 void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
     const bool isMissed = IsOver() && HasMissedGoal();

@@ -15,7 +15,7 @@ namespace Gushmere::Client {
 // else to close. The pause menu also opens when the window loses focus, and when an unfinished level is continued.
 class MenuListener : public LevelComponent {
 public:
-    static MenuListener& Of(Engine::Scene& scene);  // the component "menus" in the interface's layout
+    static MenuListener& Of(Engine::Scene& scene);  // returns the component of the node "menus" in the interface
 
     void OpenMenu(std::string_view id);
     void CloseCurrentMenu();  // shows the previous menu again

@@ -60,7 +60,7 @@ void OfferRow::Destroyed() {
 }
 
 void OfferRow::Update() {
-    // During a placement, clicks pass through the offers to the ground.
+    // While the player is placing an object, clicks must reach the ground behind these buttons.
     GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());
     const bool canBuy = !GetLevel().IsReplay && !GetLevel().Data().Done;
     for (const Offer& one : buttons) {
@@ -69,7 +69,8 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    // If the row was moved, the building has become larger. The new position is then the usual one of this row.
+    // If something else has moved the row, for example because its building was enlarged, the new position becomes the
+    // row's usual one.
     if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
     MoveBelowToolbar();

@@ -23,8 +23,8 @@ protected:
     void OnClick() override;
 };
 
-// Places the available offers, which are its children, so that they can be clicked: below the toolbar, and stacked in a
-// column if they would overlap with a neighbour's.
+// Arranges the available offers, which are this node's children, below the toolbar. Offers that would overlap form a
+// column.
 class OfferRow : public LevelComponent {
 public:
     // The height of a column above the ground, in world units. 0 means that the buttons never form a column.
@@ -45,7 +45,7 @@ private:
         Engine::Vec2 Place;
     };
     std::vector<Offer> buttons;
-    Engine::Vec2 home, shown;  // the position that the building asks for, and the current one
+    Engine::Vec2 home, shown;  // the row's intended position, and the position where it is shown
     bool isColumn = false;
 };
 

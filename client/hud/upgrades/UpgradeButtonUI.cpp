@@ -65,7 +65,8 @@ bool UpgradeButtonUI::IsUnderSpeech() const {
     return words && words->IsActiveInScene() && GetScreenArea(*words).Overlaps(GetScreenArea(floating->GetNode()));
 }
 
-// Avoids the buyers' controls, because players may need to send wagons elsewhere first.
+// Moves the upgrade button away from the buyers' controls. Players may need these controls first, to send wagons to
+// another buyer.
 void UpgradeButtonUI::MoveOffBuyers() {
     const Rect here = GetScreenArea(floating->GetNode());
     const auto buyers = GetScene().GetRoot().GetAllBelow<UICompanyScript>();
@@ -77,7 +78,7 @@ void UpgradeButtonUI::MoveOffBuyers() {
 
 // Avoids joints and pipes, where players may want to continue building.
 void UpgradeButtonUI::MoveOffWells() {
-    constexpr size_t Well = 10;  // a well counts as much as this many pipes
+    constexpr size_t Well = 10;  // covering a well is as bad as covering this many pipes
     size_t least = std::numeric_limits<size_t>::max();
     std::pair<bool, float> best;
     for (const bool under : {false, true}) {
@@ -98,8 +99,8 @@ void UpgradeButtonUI::Hide() {
     config = {};
 }
 
-// Remembers which offer had been visible for a while when the player pressed, so that a double click only opens an
-// offer.
+// Remembers the current offer if it had been visible for a while when the player pressed. This prevents the second
+// press of a double click from buying what the first press has only offered.
 void UpgradeButtonUI::NotePress() {
     const auto& touches = GetApp().Input.GetTouches();
     if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;
@@ -150,7 +151,7 @@ void UpgradeButtonUI::Place() {
     Node& node = floating->GetNode();
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
     const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
-    // Buttons in the HUD are larger than objects on the land, and the buyers' controls may be below them.
+    // The panel needs a larger distance from buttons on the screen than from objects on the land.
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
     const float side = std::max(0.f, window.X / 2 - size.X / 2 - (isOnScreen ? 275 : 16));
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;

@@ -20,8 +20,8 @@ ENGINE_COMPONENT(UpgradePipeScript);
 
 namespace {
 
-// Returns the text of the offer to widen a pipe. It names the day when the pipe opens again, unless this is one of the
-// extra days bought with a diamond, which have no dates.
+// Returns the text of the offer to widen a pipe, with the day on which the pipe opens again. Extra days that were
+// bought with a diamond have no date, so they aren't mentioned.
 std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade");
     const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Offers to widen the pipe that was clicked, which glows meanwhile.
+// Offers to widen the pipe that was clicked, and makes this pipe glow.
 class UpgradePipeScript : public PipeOffers {
 public:
     bool SetFocus(Engine::Vec2 at, float reach) override;

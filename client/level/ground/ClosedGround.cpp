@@ -16,7 +16,7 @@ ENGINE_COMPONENT(ClosedGround);
 
 namespace {
 
-// Returns the day of the year on which the ground opens at this depth.
+// Returns how many days of the year pass before the ground opens at this depth.
 int CountClosedDays(const Level& level, Fix32 depth) {
     const LevelConfig& rules = level.Config();
     const float start = rules.GroundVisibilityStartFactor.Float();
@@ -65,7 +65,8 @@ void ClosedGround::Created() {
     LateUpdate();
     // Hides the node at the end of the level, when the whole ground is shown.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });
-    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });  // the diamond lets the level continue
+    // Shown again, because a diamond lets the level continue.
+    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });
     if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);
 }
 

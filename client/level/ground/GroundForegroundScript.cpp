@@ -161,7 +161,7 @@ void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle&
     }
 }
 
-// Draws a hole with loose earth, behind which there is nothing.
+// Draws a hole filled with loose earth. There is nothing to discover behind it.
 void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
     constexpr float Width = 0.6f;  // the size of the hole, as a fraction of the panel
     earth.AddTriangle(at, color);

@@ -11,8 +11,8 @@ class SoftShadow;
 // Draws the earth over unexplored ground, and removes pieces as the level uncovers them.
 class GroundForegroundScript : public LevelComponent {
 public:
-    // If several pieces of ground are uncovered in the same frame, the probability that each one after the first emits
-    // particles.
+    // The probability that a piece of ground emits particles, unless it is the first piece that was uncovered in this
+    // frame.
     GUSHMERE_MEMBERS((float, particleChance, 0.5f),
                      // How much quieter digging becomes when many pieces are uncovered.
                      (float, uncoverSoundIntensityReduction, 0.03f),

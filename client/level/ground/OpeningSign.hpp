@@ -9,7 +9,7 @@ class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);                    // shows the sign there; hides it if the position is accessible
+    void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if `end` is already accessible
     void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows at `place` when the ground at this depth opens
     Engine::Rect GetRect() const;                     // the area of the text in the world
 };

@@ -15,7 +15,7 @@ ENGINE_COMPONENT(ThermalExpansionEffects);
 
 namespace {
 
-// Returns the joints of the ring in order, whatever the direction of its pipes.
+// Returns a ring's joints in order. The pipes between them may point in different directions.
 std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
     std::vector<const Elbow*> ring;
     const Pipe* last = pipes.front();

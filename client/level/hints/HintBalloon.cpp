@@ -34,7 +34,7 @@ constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
 // The costs of covering different objects. Covering a well or a pipe costs 1.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
-constexpr int Askew = 15;   // the cost of an arrow that can't point at the object exactly
+constexpr int Askew = 15;   // the cost if the arrow can't point exactly at the object
 constexpr float Near = 12;  // every 12 units of distance between the text and its subject cost 1
 
 float GetDistance(const Rect& area, Vec2 point) {
@@ -228,7 +228,8 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;  // hints for buttons stay near them
+        // Texts for buttons, and texts that hide nothing important, stay close.
+        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
             // Only texts about buttons may be moved this far aside, because they must avoid the signs below the ends of
             // the toolbar.
@@ -242,7 +243,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
 }
 
 void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
-    constexpr float Corner = 50;  // closer to a corner, there is no room for an arrow
+    constexpr float Corner = 50;  // the arrow keeps at least this distance from the balloon's corners
     const Vec2 half = balloon->GetSize() / 2, room{std::max(0.f, half.X - Corner), std::max(0.f, half.Y - Corner)};
     const float away = gap + Arrow + where.Away;
     const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
@@ -299,7 +300,7 @@ HintBalloon::Sights HintBalloon::Look() const {
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));
-        // The player may want to drag a pipe from this joint.
+        // Hints shouldn't cover joints, because the player may want to drag a pipe from one.
         if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});
     }
     for (const Pipe& pipe : land.Pipes) {

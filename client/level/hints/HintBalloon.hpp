@@ -69,7 +69,7 @@ private:
     // A position relative to the subject: above, below or beside it.
     struct Spot {
         int Right = 0, Up = 0;  // the direction: one is -1 or 1, the other is 0
-        float Slide = 0;        // the position along that edge of the subject, from -1 to 1
+        float Slide = 0;        // the position along the subject's edge, from -1 to 1
         float Away = 0;         // the additional distance from the subject
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
@@ -103,7 +103,7 @@ private:
     Engine::Vec2 way;  // a vector from `place` that the text mustn't cover, such as a drag
     std::optional<Spot> spot;
     int hidden = 0;         // the cost of what the text covers at its current position
-    bool isAnswer = false;  // true for explanations of a click; the next click closes them
+    bool isAnswer = false;  // true if the text explains what was clicked; the next click closes it
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

@@ -87,7 +87,7 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Explains what water is good for when a finished pipe has reached some.
+    // Explains the use of water once a finished pipe has reached some.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
             hasDug = true;
@@ -160,7 +160,7 @@ void LevelHints::Update() {
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
-    if (isPipeNews) WatchWells();  // checked before other hints, because the player looks at the pipe
+    if (isPipeNews) WatchWells();  // the player is looking at the new pipe, so hints about wells come first
     if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
@@ -191,8 +191,8 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
     return {house - std::copysign(Beside, house), 0};
 }
 
-// Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half. Shown once, since the player
-// may have wanted to zoom.
+// Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half of the land. The player may
+// have wanted to zoom.
 void LevelHints::HintAtWheel() {
     if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
         !CanShowHint(ToldOfWheel))
@@ -201,8 +201,8 @@ void LevelHints::HintAtWheel() {
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 
-// Announces that a buyer will change to another product. Players who have seen this often enough only get the day on
-// the buyer's sign.
+// Shows a hint that a buyer will change to another product. Players who have often seen this hint don't get it any
+// more, since the sign at the buyer also shows the day.
 void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
@@ -212,8 +212,8 @@ void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& da
     });
 }
 
-// Gives hints about forgotten stores. A store that the player has used once is left out, since it may have been emptied
-// on purpose.
+// Gives hints about silos and refineries that the player has never used. Those that were used once may be empty on
+// purpose.
 void LevelHints::WatchStores() {
     const LevelData& land = GetLevel().Data();
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -241,8 +241,8 @@ void LevelHints::WatchWagons() {
     }
 }
 
-// Warns players who store oil to wait for a better price that it must be carried away before the lease ends. Shown on
-// each land where this happens.
+// Reminds players who store oil that wagons must carry it away before the lease ends. Shown on each land where this
+// happens.
 void LevelHints::HintAtStoredOil() {
     const Level& land = GetLevel();
     const Company* buyer = FindBestOilBuyer(land);
@@ -262,7 +262,7 @@ void LevelHints::HintAtStoredOil() {
     balloon.EndWhen(isSelling, longest);
 }
 
-// Explains idle wagons when the first one is bought, and again if a new one is idle while others work.
+// Tells the player how to use idle wagons: after the first purchase, and when a new wagon is idle while others work.
 bool LevelHints::HintAtIdleWagons() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
@@ -366,7 +366,7 @@ void LevelHints::HintAtWater(const Pipe& pipe) {
     }
 }
 
-// Explains that moles can't carry artefacts and diamonds without training, if one was sent to something that glitters.
+// Explains that moles need training to carry artefacts and diamonds, if the player has sent a mole to one of them.
 void LevelHints::HintAtMole(Level& level, const EventArgs::MoleEventArgs& args) {
     const LevelConfig& rules = level.Config();
     const auto isMeant = [&](const auto& find, Fix32 radius) {

@@ -15,12 +15,12 @@ public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
                      (float, longest, 15),   // how long hints about essential steps are shown at most, in seconds
                      (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
-                     (int, mostOfEach, 3))   // how often each other hint can appear, on all lands together
+                     (int, mostOfEach, 3))   // how often each hint about other topics can appear, on all lands together
 
-    static LevelHints& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
+    static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
 
     void Explain(const Elbow& joint);  // explains the joint that the player has clicked
-    // Shows this hint at a button that stays selected for the next object.
+    // Explains that this button stays selected, so that the player can place another object.
     void TellOfNext(Engine::Node& button, const std::string& words);
     // Called when the player presses the button of an object that is already selected. Shows a hint that the object
     // must be placed in the level. Returns false if the hint has been shown often enough; the press then cancels the
@@ -67,7 +67,7 @@ private:
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;        // the idle well at the last check; short pauses aren't reported
+    int idleWell = -1;        // the well that was idle at the last check; reported if it still is
     int checksOfSilence = 1;  // the remaining checks before a player without money gets advice
 };
 

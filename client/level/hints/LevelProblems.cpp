@@ -25,8 +25,8 @@ std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     return reached;
 }
 
-// Returns whether a pipe was probably meant to end in oil. That isn't the case if it continues at its end or leads to
-// the surface.
+// Returns whether a pipe without oil at its end was probably meant to find some. That isn't the case if the pipe
+// continues there or leads to the surface.
 bool MissesOil(const Pipe& pipe) {
     const Elbow& end = pipe.EndElbow();
     return !end.Rig() && !end.Company() && !end.Refinery() && GetConnectedPipes(end).size() == 1;
@@ -57,7 +57,7 @@ bool HasOilToCome(const LevelData& data) {
                        [](const Elbow& elbow) { return !elbow.Destroyed && HoldsOil(elbow); });
 }
 
-// Returns whether anything is still being drilled or pumped that may bring money.
+// Returns whether any drilling or pumping is still in progress that may bring money.
 bool IsBusy(const LevelData& data) {
     const auto works = [](const auto& thing) { return !thing.Done; };
     return std::any_of(data.Pipes.begin(), data.Pipes.end(),
@@ -99,8 +99,8 @@ bool IsWaiting(const Elbow& joint) {
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
     const auto connected = FindConnected(joint);
-    // Returns whether a connected joint extracts oil: at the same well, which may have several joints, or at another
-    // one.
+    // Returns whether a connected joint extracts at least this much oil: from the same well if `same` is true,
+    // otherwise from another one.
     const auto drawsFrom = [&](bool same, double least) {
         return std::ranges::any_of(connected, [&](const Elbow* other) {
             return HoldsOil(*other) && (other->WellIndex == joint.WellIndex) == same && draws(*other, least);
@@ -153,7 +153,7 @@ bool AreAllWagonsSent(const Level& level) {
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
     const Company* buyer = FindBestOilBuyer(level);
-    // The price is high, so storing oil would gain nothing.
+    // Whether the price is so high that storing oil would gain nothing.
     const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;
     return !isDear && std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
@@ -234,7 +234,7 @@ double CountSecondsToWiden(const Level& level, const Pipe& pipe) {
 
 const Pipe* FindFullPipe(const Level& level) {
     const LevelData& data = level.Data();
-    constexpr int Part = 5;  // the upgrade may cost at most this part (a fifth) of the player's money
+    constexpr int Part = 5;  // the upgrade may cost at most a fifth of the player's money
     // If rigs are filling up, the player needs more wagons and not wider pipes.
     const auto fillsUp = [](const Rig& rig) {
         return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
@@ -282,7 +282,7 @@ Relief FindRelief(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     const Relief rest = CanAffordElbowToggle(data, rules) ? Relief::Shut : Relief::None;
-    // Includes wagons without a buyer, because they will fill up soon and wait as well.
+    // Wagons without a buyer count as well, because they will fill up soon and then have to wait.
     const bool isUnsold = std::ranges::any_of(data.Wagons, IsFree) && !HasRoomForOil(level);
     if (isUnsold || CountStuckWagons(level) > 0) {
         if (FindBestOilBuyer(level)) return Relief::Sell;
@@ -305,8 +305,8 @@ double EstimateRemainingOil(const Level& level) {
     return oil;
 }
 
-// Returns how many seconds the wagons need to sell all oil, including the way to the buyer and back. At the end some
-// wagons wait for the last ones, which takes about half a trip.
+// Returns how many seconds the wagons need to sell all oil, including the trips to the buyer and back. The result
+// contains an extra half trip, because the wagons don't all finish at the same time.
 double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -358,7 +358,8 @@ std::optional<Ring> FindIdleJoint(const Level& level) {
         const Well& well = *one;
         const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
         if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        // Ignores the ring's own pipes, which limit the growth of the gas anyway.
+        // Returns whether a pipe crosses the well. Ignores the pipes of the ring itself, because they limit the growth
+        // of the gas anyway.
         const auto reaches = [&](const Pipe& pipe) {
             return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
         };

@@ -13,21 +13,22 @@ struct IdleWell {
     int Well = -1;
     GamePosition At;     // the well's centre, or the joint that misses the well
     Fix32 Radius;        // the radius of the well at this position; 0 for a joint
-    const char* Words;   // the key of the explanation
+    const char* Words;   // the text key of the explanation
     bool Lasts = false;  // true if the problem won't solve itself
 };
 
-// Returns whether a joint in an oil well doesn't flow because another well nearer to the rig fills the pipes.
+// Returns whether no oil flows from a joint, because another well nearer to the rig fills the pipes.
 bool IsWaiting(const Elbow& joint);
 using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
-// Returns the first problem that wasn't explained yet: a joint that has to wait, or a pipe that has missed a well.
+// Returns the first problem with a well that hasn't been explained yet: a joint that has to wait, or a pipe that has
+// missed the well.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
 // Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
 bool IsIdle(Level& level, int well);
 
 // Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil.
 std::optional<Fix32> FindOilSpot(const Level& level);
-// Returns the foot of a rig that has no pipe yet.
+// Returns the joint below a rig that has no pipe yet, or null.
 const Elbow* FindBareRig(const Level& level);
 // Returns the buyer's joint to which the player should connect gas: the one nearest to a gas well that isn't connected
 // to any buyer. Null if there is no such well.

@@ -13,7 +13,7 @@ public:
     float Length = 0;
     float Begun = 0, Ended = 0;  // the drilled lengths, from the start and from the end
     bool IsDone = false;
-    float Upgraded = 0;  // how much of the pipe has the look of the next tier
+    float Upgraded = 0;  // the fraction of the pipe that already looks like the next tier
     Look Now, Next;
     Engine::Color OilTint;
     float Oil = 0, Gas = 0, Water = 0;  // flows from -1 to 1; positive from start to end

@@ -14,7 +14,7 @@ struct PipePlan {
     bool IsUseless = false;         // the pipe may not have the effect that the player expects
     bool MustWait = false;          // oil will only flow when the wells before it are empty
     const Well* Reached = nullptr;  // the visible well that the pipe reaches; null if it is empty
-    const Well* Missed = nullptr;   // the well to which the warning refers
+    const Well* Missed = nullptr;   // the well whose oil the pipe misses; null if there is none
 
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);
 };

@@ -43,7 +43,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
-    const char* remark = !isAllowed      ? nullptr  // the reason for a refusal has priority
+    const char* remark = !isAllowed      ? nullptr  // the price label shows the reason
                          : plan.Remark   ? plan.Remark
                          : plan.MustWait ? "pipe_waits"
                                          : DescribePipeEnds(plan);
@@ -61,8 +61,8 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
 }
 
-// Returns an explanation, on the first lands, that pipes only extract oil at their ends: in unexplored ground, one can
-// easily pass through a well. Returns null once a pipe has reached a well.
+// Returns an explanation that pipes only extract oil at their ends, since beginners often drill right through a well in
+// unexplored ground. Returns null after the first lands, or once a pipe has reached a well.
 const char* PipePlanner::DescribePipeEnds(const PipePlan& plan) {
     constexpr const char* Told = "Hints.PipeEnds";
     constexpr int Lands = 3;

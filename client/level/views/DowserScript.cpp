@@ -32,7 +32,7 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        // Doesn't show the result of dowsers that were already there when the level began.
+        // Dowsers that were already there when the level began don't report their result.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;  // new dowsers walk in from beyond the buyers
         ParticleManager::Of(GetScene())
@@ -65,14 +65,14 @@ void DowserScript::Update() {
     ShowFind();
     if (!dowser.Done)
         return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
-    // Waves continuously and jumps at intervals.
+    // The dowser waves continuously and jumps at intervals.
     nextJump -= GetClock().Delta;
     if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
     Play(nextJump < 0 ? "jump" : "wave");
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
 }
 
-// Makes room for a rig, and for dragging pipes from its joint.
+// Moves the dowser's figure away from nearby rigs, so that the player can drag pipes from their joints.
 void DowserScript::StepAside() {
     constexpr float Room = 6.5f, Speed = 8;
     const float x = GetNode().GetPosition().X;
@@ -89,14 +89,14 @@ void DowserScript::StepAside() {
     figure->GetNode().SetPosition({now + std::clamp(wanted - now, -step, step), 0});
 }
 
-// Shows clearly whether the dowser has found oil: only then there is a sign above the head, and the figure jumps.
+// Shows clearly whether the dowser has found oil: only then does the figure jump and have a sign above its head.
 void DowserScript::ShowFind() {
     const Well* well = Shown().TargetWell();
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    // The dowser's find is still available if no pipe leads to it and no rig was built for it. Another rig may stand at
-    // the same place by chance.
+    // The find stays visible until a pipe leads to the well or a rig is built for it. A rig that stands above the well
+    // by chance doesn't count.
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
@@ -130,7 +130,8 @@ void DowserScript::ShowDepth(const Well& oil) {
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
 }
 
-// Shows when the ground with the oil opens, before the player pays for a rig. Placed below other signs and hints.
+// Shows when the ground around the oil becomes accessible, so that the player doesn't pay for a rig too early. The sign
+// is placed below other signs and hints.
 void DowserScript::ShowOpening(const Well& oil) {
     constexpr float BelowSigns = 3.6f, BelowHint = 11;
     const auto all = GetScene().GetRoot().GetAllBelow<DowserScript>();

@@ -16,7 +16,7 @@ public:
                      // Signs above the figure.
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),
                      (Engine::Child<Engine::Node>, upperSign),  // the upper one of the two signs that mark a find
-                     (Engine::Child<DashedCourse>, depth),      // shows the depth of the find
+                     (Engine::Child<DashedCourse>, depth),      // shows the depth of the discovered oil
                      (Engine::Child<OpeningSign>, opening), (float, overHead, 4.2f),
                      (float, belowBar, 15),  // the balloon's distance from the upper edge, in world units
                      (float, dowserFadeTime, 5))

@@ -30,7 +30,7 @@ public:
                      (float, pulsateAmplitude, 0.12f), (float, pulsateSpeed, 10),
                      // Seconds until the progress wheel appears, so that it isn't shown for taps and drags.
                      (float, confirmationDelay, 0.25f),
-                     (float, confirmationTime, 0.8f))  // further seconds until the valve turns
+                     (float, confirmationTime, 0.8f))  // how long the wheel fills until the valve turns, in seconds
 
     void Update() override;
     void Disabled() override { CancelConstruction(); }
@@ -51,7 +51,7 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
-    bool OwnsHand() const;  // returns false while a tool is selected that could be placed here
+    bool OwnsHand() const;  // returns false while the selected tool could be placed here
     void ExplainBlockedJoint();
     bool UsesHeat() const;
 

@@ -11,8 +11,8 @@ class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<OpeningSign>, opening))
 
-    // Returns the oil to which a dashed line leads from the new rig, or null if no line is shown: if the rig has a
-    // pipe, wasn't built for a find, or belongs to a recording.
+    // Returns the oil to which a dashed line leads from a new rig. Returns null if there is no line, because the rig
+    // has a pipe, wasn't built for discovered oil, or belongs to a recording.
     static const Well* FindGoal(const Level& level, const Rig& rig);
 
     void Created() override { course->GetNode().SetActive(false); }

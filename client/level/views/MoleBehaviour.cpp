@@ -25,7 +25,7 @@ void MoleBehaviour::Bound() {
         Return();
         StartRoutine(Leave());
     });
-    hasFound = Shown().Goals > 0;  // in a continued level it is unknown what the mole has found before
+    hasFound = Shown().Goals > 0;  // a guess, because continued levels don't store what the mole has found
     Listen(GetLevel().TilesUncovered(), [this](Ground& ground, const EventArgs::GroundEventArgs& args) {
         const GroundPanel here = ground.GetPanel(Shown().Position);
         const bool isMine = args.GroundPanels.size() == 1 && args.GroundPanels.front() == here;
@@ -42,7 +42,8 @@ void MoleBehaviour::Update() {
     KeepPlaying(digging, "level/mole_dig", IsWorkAudible() && !Shown().Done);
 }
 
-// Tells the player if the mole has found nothing, unless it returns early with a collected object.
+// Shows a message if the mole returns without having found anything. A mole that returns early is carrying an object,
+// so it needs no message.
 void MoleBehaviour::Return() {
     const LevelConfig& rules = GetLevel().Config();
     if (hasFound || GetLevel().IsDeepMode() || Shown().GoalTime < rules.MoleCellTime) return;

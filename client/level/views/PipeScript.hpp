@@ -20,7 +20,7 @@ public:
     void Update() override;
     void Disabled() override { StopSound(); }
 
-    bool mouseOver = false;                    // the player is looking at the price of an upgrade
+    bool mouseOver = false;                    // whether the pointer is over the pipe, so that its upgrade is offered
     float GetDistance(Engine::Vec2 at) const;  // the position's distance from the pipe's centre line, in world units
 
 protected:

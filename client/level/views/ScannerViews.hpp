@@ -13,7 +13,7 @@ public:
                              (Engine::Color, centerColor), (Engine::Color, color), (Engine::Color, outlineColor))
 
     void SetRadius(float gameUnits);
-    // Fades out within that many seconds and removes its node.
+    // Fades out within the given number of seconds, then removes its node.
     void FadeAway(float seconds) { StartRoutine(Fade(seconds)); }
 
 private:

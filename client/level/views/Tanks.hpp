@@ -23,7 +23,7 @@ inline void ShowFill(Engine::Node& liquid, const Engine::Sprite& tank, float sha
     liquid.SetScale({full.X / picture.X, std::clamp(share, 0.f, 1.f) * full.Y / picture.Y});
 }
 
-// Like ShowFill, for a container whose position is also defined by the picture ("oil_fill").
+// Like ShowFill, but also moves the liquid to a point that the picture defines, such as "oil_fill".
 inline void ShowTankFill(Engine::Node& liquid, const Engine::Sprite& tank, std::string_view place,
                          std::string_view size, float share) {
     liquid.SetActive(share > 0);

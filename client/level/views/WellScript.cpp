@@ -19,7 +19,7 @@ ENGINE_COMPONENT(WellScript);
 
 namespace {
 
-// Adds a strip between two scaled copies of the outline.
+// Adds a strip along one edge of an outline. `from` and `to` are the scales of the strip's two long sides.
 void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& inside, const Color& outside) {
     const uint32_t first = mesh.AddPoint(a * from, inside);
     mesh.AddPoint(b * from, inside);

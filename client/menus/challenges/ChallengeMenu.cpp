@@ -120,8 +120,8 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // If the score was accepted in the meantime, these answers may not include it. They are then
-                      // requested again.
+                      // If the server has accepted the score while these requests were running, their answers may not
+                      // include it yet, so they are repeated.
                       const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
@@ -173,7 +173,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->Text =
         standing.Own
             ? Localization::GetStringWithAnyOf(
-                  // Without other players' scores, use a text that doesn't compare.
+                  // If nobody else has a score yet, the text doesn't compare the player with others.
                   challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})

@@ -54,7 +54,7 @@ private:
 
     bool isKnown = false;  // whether the last request returned a challenge
     Models::GetChallengeInfo challengeInfo;
-    int updates = 0;  // the number of updates; answers that belong to an earlier one are ignored
+    int updates = 0;  // number of the latest update; answers to earlier ones are ignored
     float sinceUpdate = 0, retryAfter = INIT_RETRY_SECONDS;
     Engine::Promise<> updateCurrentChallengePromise = Engine::Promise<>::Resolved();
 };

@@ -58,7 +58,7 @@ struct LobbyNote {
     bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
 };
 
-// The province in the invitation's picture, the same for host and guest.
+// Returns the province in the invitation's picture. It is the same for host and guest.
 std::string GetProvince(const LobbyNote::Invite& invite);
 
 struct LobbyFilter {
@@ -84,7 +84,7 @@ public:
     // Earnings from matches and campaign years that haven't been sent to their server yet.
     std::map<int, int> KeptResults{}, KeptYears{};
 
-    // Updates the whole list.
+    // Fills the list with the player's invitations and games.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
               const std::vector<Models::SingleGameInfo>& singleGames, const GlobalProgress& seen);
 
@@ -98,7 +98,7 @@ private:
     void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);
 };
 
-// Removes results of games that don't exist any more from `seen`, if there are many.
+// If `seen` contains many results, removes those of games that no longer exist.
 void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
 void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
 

@@ -119,7 +119,7 @@ void LobbyMenu::Forget() {
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
     isRequestedByPlayer = true;
-    needsRefresh = activeRequests > 0;  // repeat running requests, which may not include the latest action
+    needsRefresh = activeRequests > 0;  // running requests may miss the latest action, so they are repeated
     Refresh();
 }
 
@@ -253,7 +253,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
-    // The buttons reduce the space for the players' names.
+    // The space that the buttons take from the players' names.
     float taken = 30;
     for (const auto& [button, width] :
          {std::pair("action", 196.f), std::pair("leave", 196.f), std::pair("accept", 194.f), std::pair("again", 170.f),

@@ -32,7 +32,7 @@ public:
 
     void GetAndShowGamesList();  // requests the list; if a request is already running, repeats it afterwards
     void FindNewSingleGame();
-    void FindNewCampaign();  // joins a public campaign, or opens the player's own with free seats
+    void FindNewCampaign();  // joins a public campaign, or opens the player's own if seats are free
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
     void Refresh();                         // requests the list without a waiting indicator

@@ -128,7 +128,7 @@ void MultiplayerMenu::Update() {
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
 }
 
-// Updates the numbers on the tabs. Open pages update themselves.
+// Updates the numbers on the tabs, such as the number of friend requests. Open pages update themselves.
 void MultiplayerMenu::AskForNews() {
     newsAsked = GetApp().GetWallTime();
     if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();

@@ -12,9 +12,8 @@
 namespace Gushmere::Client {
 
 // A land that the player configures, for themselves or for a private game. Its seed has ten digits. The whole number
-// determines the ground, and the last digit selects the area. From right to left, the digits before it set the amounts
-// of oil, water, rock (including granite) and gas (including lava). In the Valley the fourth of these digits sets the
-// granite; deep levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
+// determines the ground, and the last digit also selects the area. Some of the digits before it set the amounts of
+// resources; GetDigit shows which digit belongs to which resource.
 struct PrivateLevel {
     enum Resource { Oil, Rock, Gas, Lava, Water, HardRock, Dynamite, ResourceCount };
     static constexpr size_t SeedLength = 10, AreaCount = 5;  // private games offer the first five areas

@@ -34,6 +34,7 @@ private:
     bool isBest = false, hasBadge = false;
 };
 
-std::string GetName(const ResultSheet::Player& player);  // returns the character's name for an AI
+// Returns the user's name or, for an AI, the name of its character.
+std::string GetName(const ResultSheet::Player& player);
 
 }  // namespace Gushmere::Client

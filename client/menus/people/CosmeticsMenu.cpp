@@ -138,7 +138,8 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
-        .Catch(this, [](const std::exception&) {});  // ignored: the server checks the time limit when the player saves
+        // Ignored, because the server checks the time limit again when saving.
+        .Catch(this, [](const std::exception&) {});
 }
 
 void CosmeticsMenu::OnEnteredNewUsername() {
@@ -234,7 +235,8 @@ void CosmeticsMenu::AddUnsavedChanges(int more) {
     UpdateSaveChangesButton();
 }
 
-// Saves the portrait and the frame. The server needs both, so the player's current look must be loaded first.
+// Saves the player's portrait and frame. The server only accepts both together, so the saved look is loaded first if
+// necessary.
 void CosmeticsMenu::SaveLook() {
     AddUnsavedChanges(1);
     const auto done = [this] { AddUnsavedChanges(-1); };

@@ -17,7 +17,8 @@ ENGINE_COMPONENT(FriendCodePopup);
 
 namespace {
 
-// Returns the word that has the right length and no lower-case letters, because players often paste a whole message.
+// Returns the friend code in a message, because players often paste a whole message. The code is the word that has the
+// right length and no lower-case letters.
 std::string FindCode(const std::string& message) {
     const auto belongs = [](char letter) {
         return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');

@@ -57,7 +57,7 @@ private:
     void Answer(const Person& person, bool accepts);
     void Cancel(const Person& person);
     void AskToRemove(const Person& person);
-    void Forget(const Person& person);  // removes the person's row before the server has answered
+    void Forget(const Person& person);  // removes the person's row without waiting for the server's answer
     void Follow(const Engine::Promise<>& request);
     void Tell(const std::exception& error);
     Engine::Routine ShowError(std::string text);

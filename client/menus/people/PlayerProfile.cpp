@@ -76,8 +76,8 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
             if (isHe) ShowRelation(found);
-            // The list of friends arrives last. If it doesn't contain the player either, the relation that is known so
-            // far is shown.
+            // The list of friends arrives last. If it doesn't contain the user either, the relation that was found
+            // before is shown.
             if (found == Bond::Friend && !isHe) ShowRelation(bond);
         });
     };

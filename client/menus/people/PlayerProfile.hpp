@@ -36,7 +36,7 @@ public:
     void Created() override;
 
 private:
-    // Sends a request. Ignores the answer if the page shows another player when it arrives.
+    // Sends a request. Ignores the answer if the page shows another player by then.
     template <class Request, class Answer, class Use>
     void Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
              Use use);

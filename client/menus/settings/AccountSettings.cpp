@@ -27,7 +27,7 @@ void PrivacySettingsMenu::Created() {
 void PrivacySettingsMenu::Enabled() {
     const bool isOnlineAllowed = Settings::KeepsOnlineData.IsOn();
     onlineDataCollectionToggle->On = isOnlineAllowed;
-    // Can't be changed, because creating the account implies agreement.
+    // The player can't change this toggle, because creating the account implies agreement.
     onlineDataCollectionToggle->Interactable = false;
     challengeDataCollectionToggle->On = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->Interactable = isOnlineAllowed;
@@ -41,7 +41,7 @@ void PrivacySettingsMenu::Allow(bool isAllowed) {
 
 void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     const bool isAllowed = Settings::KeepsChallengeData.IsOn();
-    // Keeps the toggle unchanged until the player has answered the question.
+    // The toggle must not change before the player has answered the question.
     challengeDataCollectionToggle->On = isAllowed;
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;

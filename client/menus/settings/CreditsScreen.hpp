@@ -41,7 +41,7 @@ public:
 // Shows all third-party works, and the licence of the selected one.
 class LicensesMenu : public Engine::Component {
 public:
-    // Either entries or licenseView is visible.
+    // Only one of the two nodes, entries or licenseView, is visible at a time.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, entries), (Engine::Child<Engine::Node>, licenseView),
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, licenseTextObject),
                      (Engine::Child<ScrollTest>, scrollRect), (Engine::Child<Engine::Button>, backButton))

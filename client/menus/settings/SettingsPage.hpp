@@ -14,7 +14,7 @@ public:
     void Enabled() override;
 
 protected:
-    using Change = std::function<void(bool)>;  // receives the new value; without a function, the value is stored
+    using Change = std::function<void(bool)>;  // called with the new value; if empty, the value is stored as usual
     // Connects a toggle with a stored setting.
     void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});
 

@@ -10,7 +10,7 @@
 
 namespace Gushmere::Client {
 
-// The effect of an upgrade on a level's rules, from data/rules/upgrade_effects.json: see data/rules/campaigns.
+// An entry of data/rules/upgrade_effects.json, which defines how an upgrade changes a level's rules.
 struct UpgradeEffectDefinition {
     std::string Name;  // the name of the upgrade
     std::vector<std::string> UpgradeRequirements;

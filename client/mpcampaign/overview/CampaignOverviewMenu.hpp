@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Base class for the pages of the overview.
+// Base class for the pages of the campaign's overview.
 class OverviewPage : public Engine::Component {
 public:
     // Creates the page's content when the page is opened for the first time.

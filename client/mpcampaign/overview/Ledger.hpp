@@ -66,7 +66,7 @@ struct Purchases {
     std::vector<std::string> Upgrades;
     int Spent = 0;
 };
-// Returns for each year the purchases of each player.
+// Returns the purchases of each player in each year.
 std::vector<std::vector<Purchases>> GetPurchases(const Recaps& recaps, const Seats& seats,
                                                  const Campaign::Campaign& definition);
 

@@ -10,7 +10,7 @@ public:
     static std::string KEY, IV;  // 16 characters each; empty if the build has none
     static bool IsReady() { return KEY.size() == 16 && IV.size() == 16; }
 
-    // Returns the encrypted text. Like Decrypt, logs errors and then returns an empty text.
+    // Returns the encrypted text. If an error occurs, logs it and returns an empty text.
     static std::string Encrypt(const std::string& plainText);
     static std::string Decrypt(const std::string& cipherText);
 };

@@ -18,7 +18,8 @@ class ExceptionManager : public Singleton<ExceptionManager> {
 public:
     ~ExceptionManager();
 
-    // Loads the configuration, a JSON text. Errors that occur while it is loading are reported afterwards.
+    // Loads the configuration from a JSON file at this address. Errors that occur in the meantime are reported
+    // afterwards.
     void GetConfig(const std::string& uri);
     // Reports an error and its location. Errors of this class itself aren't reported.
     void HandleException(const std::string& logString, const std::string& stackTrace) const;

@@ -16,7 +16,7 @@ ENGINE_COMPONENT(CardFace);
 namespace {
 
 constexpr int Jack = 9, Ace = 12;
-constexpr float Column = 37, Height = 96;  // the distance of the outer symbols from the centre
+constexpr float Column = 37, Height = 96;  // distances of the outer symbols from the card's centre
 
 // Returns the positions of the symbols on the cards from two to ten. Columns are counted from the left and heights from
 // the top, both from -1 to 1.

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// A playing card, composed of a sheet, the rank and symbols or, for court cards, one of the game's characters. Without
-// a card, its back is visible.
+// A playing card. It shows its rank and suit or, for court cards, one of the game's characters. While no card is set,
+// its back is visible.
 class CardFace : public Engine::Component {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;

@@ -22,7 +22,7 @@ public:
     Engine::Routine FlipCard(Card card);
     // Moves the card from the dealer's hand to its place in the row.
     Engine::Routine Deal(Engine::Vec2 from, float delay);
-    // Trembles before an important card is revealed.
+    // Lets the card tremble for a moment, before it reveals an important result.
     Engine::Routine Tremble(float seconds);
     Engine::Routine Shake();
 };

@@ -18,7 +18,8 @@ namespace {
 
 constexpr float FlightTime = 0.55f, Gap = 0.06f, Arc = 170, CountTime = 0.12f;
 
-// Returns the part of the amount for one coin. All parts differ by one at most.
+// Returns how much money one of the coins stands for when the amount is divided among all coins. The coins' values
+// differ by one at most.
 int GetShare(int amount, int index) { return amount * (index + 1) / Purse::Coins - amount * index / Purse::Coins; }
 
 }  // namespace

@@ -130,7 +130,7 @@ void LandAuction::CreateAuction() {
 bool LandAuction::GoOn() {
     if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    // If no auction takes place, the player has already been told why.
+    // The auction doesn't start if it isn't possible, and the player has already been told why.
     if (!auction->StartAuction()) return bidding.reset(), true;
     isResuming = true;
     const auto bid = [&](int32_t id) {
@@ -234,8 +234,8 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// Called when the player closes the scroll. If the mayor's button would now return to the street, only the scroll is
-// closed, so that the player can see the map.
+// Called when the player closes the scroll. Does the same as the mayor's button, except that it never returns to the
+// street, because the player may want to see the map.
 void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
 // Shows the mayor's text for this stage of the auction. Campaigns can have their own version of the text.
@@ -393,8 +393,8 @@ void LandAuction::CollectMoney() {
 
 void LandAuction::CloseAuction() { Close(); }
 
-// Leaves the auction if the player may do so. Otherwise closes an open text or opens the pause menu, because everybody
-// needs land.
+// Leaves the auction if the button for leaving is visible. Otherwise closes the open help text or opens the pause menu,
+// because a player without land must stay.
 void LandAuction::Leave() {
     if (leaveButton->GetNode().IsActive()) return CloseAuction();
     if (helpActive && scroll->isOpen()) return MayorButton();

@@ -18,9 +18,9 @@
 
 namespace Gushmere::Client {
 
-// The yearly land auction on the mayor's map. In the first year the land is handed out instead, and the winner of a
-// campaign gets the bonus island. The rules are those of the core's auction. Derived screens for other kinds of
-// auctions don't use the core's auction, and override the virtual functions.
+// The yearly land auction on the mayor's map, with the rules of the core's auction. In the first year the land is
+// handed out without an auction, and the winner of a campaign gets the bonus island. Other kinds of auctions derive
+// from this class and override its virtual functions.
 class LandAuction : public TownScreen {
 public:
     static constexpr float ENDDELAY = 1;
@@ -143,7 +143,7 @@ private:
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
-    // The rival who outbid the player there; may have been outbid since.
+    // The rival who outbid the player on `lostEstate`. Somebody else may have outbid this rival since.
     const Campaign::TenantData* outbidder = nullptr;
     Engine::Vec2 viewPosition, viewSize;
 };

@@ -128,8 +128,8 @@ void LandAuction::Update() {
     Settle();
 }
 
-// Moves the map only for long texts and for the arrow above the player, which must stay visible. Other messages and
-// questions have a reserved area above the map.
+// Makes room above the map for long texts and for the arrow above the player's pawn. Shorter texts fit into the free
+// strip above the map, so the map doesn't move.
 void LandAuction::MakeRoomForScroll() {
     constexpr float Strip = 190, Arrow = 90, Tall = 170;
     const auto pawn = pawns.find(&Player());
@@ -270,8 +270,8 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    // After the player was outbid, the pointer may still be where they clicked last. Land there that was already
-    // drilled is ignored.
+    // After the player was outbid, the pointer may still be where they last clicked. If the land there was already
+    // drilled, the pointer is ignored.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
@@ -376,21 +376,22 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
         const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : FindEstate(pointer) != nullptr;
         if (isEnough) return MayorButton();
     }
-    // Clicking while others bid, or during the animation at the end, speeds up the animations.
+    // A click while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
     AuctionEstate* closest = FindEstate(pointer);
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
-    if (!closest || !mayAnswer) return;  // sealed lists can be filled while the map is still moving
+    // Bids can only be placed while the map is still, but sealed lists can be filled at any time.
+    if (!closest || !mayAnswer) return;
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     ClickEstate(*closest->GetEstate());
 }
 
 // ---- The player's bid
 
-// Handles a click on land. Ignored outside the player's turn, because rivals could change the price while the question
-// is open. Clicking other land moves the question there.
+// Handles a click on land. Clicks outside the player's turn are ignored, because rivals could change the price while
+// the question is open. If a question is already open, clicking other land moves it there.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
-    if (!auction) return;  // the island is handed out without a bid
+    if (!auction) return;  // the island is leased without an auction
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     if (isAsked ? &estate == selectedEstate : !IsPlayersTurn()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
@@ -412,7 +413,7 @@ bool LandAuction::CanPay(const Campaign::Estate& estate) const {
     return Player().Money() >= price && (Data().HasLoans() || price - first <= Data().ActivePlayerPurse());
 }
 
-// Asks for confirmation, or tells the player that the money isn't sufficient.
+// Asks the player to confirm the bid, or tells them that they don't have enough money.
 void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string offer = FormatPrice(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);

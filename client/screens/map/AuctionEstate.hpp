@@ -14,7 +14,7 @@ public:
     static constexpr int DIVISIONFACTOR = 1000;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, openSpot), (Engine::Child<Engine::Image>, completedSpot),
-                     (Engine::Child<Engine::Node>, prioritySpot),  // the position in the player's sealed list
+                     (Engine::Child<Engine::Node>, prioritySpot),  // shows the land's rank in the player's sealed bids
                      (Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Image>, priorityImage),
                      (Engine::Child<Engine::Node>, selectedForWaterDrilling),
                      (Engine::Child<Engine::Node>, waterAmountIndicator),
@@ -22,14 +22,14 @@ public:
                      (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
                      (float, minScale, 0.7f),  // the marker's scale for land without oil
-                     (float, maxScale, 0.6f),  // added to the scale for land with the maximum amount
+                     (float, maxScale, 0.6f),  // how much larger the marker is for land with the maximum amount
                      (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
                      (Engine::Child<Engine::Image>, ownerFace))  // the face of last year's owner
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
     void DebugDisplayOil(const Campaign::CampaignData& data);  // shows the oil, even if nobody has drilled there
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
-    void ShowPriority(int priority);  // the position in the player's sealed list; 0: none
+    void ShowPriority(int priority);  // shows the land's rank in the player's sealed bids; 0: none
     // Returns the estate's oil in thousands of barrels, including a bonus well. This is the most that the year's report
     // can show as sold.
     static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);

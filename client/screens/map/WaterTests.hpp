@@ -17,9 +17,9 @@ struct WaterTests {
     int GetMost() const { return Data.Campaign->WaterTestDrillMaxCount; }
     bool IsLimitReached() const { return GetMade() >= GetMost(); }
     int GetPrice(int test) const;               // 0 is the first test of the year
-    int GetCost(int chosen) const;              // the total price of the next `chosen` tests
-    std::string GetIntroKey(int chosen) const;  // the key of the text that describes the next `chosen` tests
-    // Returns the key of the text about finished tests, which mentions the estate with the most water.
+    int GetCost(int chosen) const;              // the total price of the next `chosen` test drills
+    std::string GetIntroKey(int chosen) const;  // the key of the text that describes the next `chosen` test drills
+    // Returns the key of the text about the result of these tests, which depends on the estate with the most water.
     std::string GetFindKey(std::span<const int32_t> estates) const;
     bool MayDrill(const Campaign::Estate& estate) const;  // returns true if the estate's content isn't known yet
 };

@@ -48,8 +48,8 @@ void ProfitsWindow::Start() {
     const Campaign::CampaignData& data = Data();
     const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
-    // After a deep level, no loan or refund is shown: the saved values belong to the previous year, and this year's
-    // aren't known yet.
+    // After a deep level, no loan or refund is shown. The saved values belong to the previous year; this year's are
+    // only known when the year ends.
     const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     const int loan = wasDeep ? 0 : save.LastOccasionDebt;
     const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);

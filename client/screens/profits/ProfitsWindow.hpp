@@ -7,9 +7,8 @@
 
 namespace Gushmere::Client {
 
-// One player's profit of the last year, shown as a stack of banknotes. The largest profit has MAXSTACKS of them. After
-// deep levels, the portraits of players who reached a greater depth are placed higher. Loans and refunds for land don't
-// affect the height of the stacks.
+// One player's profit of the last year, as a stack of up to MAXSTACKS banknotes with the player's card above it. After
+// a deep level, the card is higher if the player has reached a great depth. Refunds for returned land don't count.
 struct ProfitStack {
     int Amount = 0;  // the displayed amount
     int Depth = -1;  // -1: no deep level

@@ -27,7 +27,7 @@ void LandRecapUI::Created() {
 
 void LandRecapUI::ShowRecap(const RecapOrder& order) {
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const int year = GetYear(order.Occasion + 1);  // the auction for a year takes place at the end of the previous one
+    const int year = GetYear(order.Occasion + 1);  // the auction for a year takes place at the end of the previous year
     currentYearText->Text = std::to_string(year);
     continueText->Text =
         Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
@@ -153,7 +153,7 @@ void LandRecapUI::Take(const Purchase& purchase) {
 void LandRecapUI::SkipRecap() {
     StopRoutines();
     intro->Stop();
-    for (const Seat& seat : seats) {  // tenants who bought no land stay in the town
+    for (const Seat& seat : seats) {  // all tenants first return to the town; buyers then go to their land
         seat.Buyer->HideLabels();
         seat.Buyer->SetBidMoney(0);
         seat.Buyer->StandOn(*seat.Start);

@@ -32,8 +32,7 @@ public:
     bool IsWinner() const { return row.IsWinner; }
     bool HasStamp() const { return !row.Badge.empty(); }
 
-    // These animations show the sheet with its purchases, its stamp and the winner's crown. The sheet is invisible
-    // until the first one starts.
+    // Drops the sheet into view. The following animations show its purchases, its stamp and the winner's crown.
     Engine::Routine DropIn();
     Engine::Routine ShowPurchases();
     Engine::Routine PressStamp();

@@ -17,7 +17,7 @@ struct RecapOrder {
     int Occasion = 0;
     RecapPage Page = RecapPage::Level;
     bool IsEndgame = false;  // if true, only the share auction is shown
-    bool WasSeen = false;    // the page appears without animations
+    bool WasSeen = false;    // if true, the page appears without animations
 };
 
 // Returns whether shares were sold after this year, which isn't the case in the first years.

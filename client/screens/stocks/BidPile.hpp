@@ -11,12 +11,12 @@ class BidPile {
 public:
     static constexpr int MaxMoneyStacks = 15;
 
-    // Once a winner's pile reaches the second highest bid, it grows by smaller pieces. Pass -1 if there is no second
-    // bid.
+    // As soon as a winner's pile reaches the second highest bid, it grows in smaller steps. Pass -1 if there is no
+    // second bid.
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 
     int GetBid() const { return bid; }
-    // The value of the pile; may exceed a bid that isn't a multiple of the smallest piece.
+    // Returns the value of the pile. It exceeds the bid if the bid isn't a multiple of the smallest piece.
     int GetMoney() const { return money; }
     int GetRemaining() const { return bid - money; }
     bool IsFull() const { return stacks > MaxMoneyStacks; }

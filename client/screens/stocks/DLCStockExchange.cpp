@@ -26,12 +26,12 @@ constexpr int MostPapers = 8;
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
-// Returns up to three dots, which count the seconds. With the fourth the shares are sold.
+// Returns up to three dots, one for each second. The shares are sold when the fourth would appear.
 std::string Dots(int count) {
     return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(std::min(count, 3)));
 }
 
-// Returns the time after which the mayor counts for the second time.
+// Returns the time in a round at which the mayor counts for the second time, as in "going twice".
 float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }
 
 }  // namespace
@@ -279,7 +279,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     AnimateWinner(*winner->GetTenant());
 }
 
-// Closes the screen, but not during the auction, which lasts only a few seconds after the last bid.
+// Closes the screen. Does nothing during the auction, which lasts only a few seconds after the last bid.
 void DLCStockExchange::Leave() {
     if (!auction->Started() || auction->Finished()) Close();
 }

@@ -19,14 +19,15 @@ class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton),  // begins the auction, and leaves it after the end
-                     (Engine::Handle<Engine::Label>, navButtonText), (Engine::Child<Engine::Node>, bidButtons),
-                     (Engine::Child<Engine::Button>, raiseButton), (Engine::Child<Engine::Button>, lowerButton),
-                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, exitButton),
-                     (Engine::Child<Engine::Node>, bearEyes), (Engine::Child<Engine::Node>, leftTextObject),
-                     (Engine::Child<Engine::Node>, rightTextObject), (Engine::Child<Engine::Node>, bidTextObject),
-                     (Engine::Child<Engine::Label>, leftText), (Engine::Child<Engine::Label>, rightText),
-                     (Engine::Child<Engine::Label>, bidText), (Engine::Child<Engine::Label>, shareValueText),
+    // Starts the auction; after its end, leaves the screen.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton), (Engine::Handle<Engine::Label>, navButtonText),
+                     (Engine::Child<Engine::Node>, bidButtons), (Engine::Child<Engine::Button>, raiseButton),
+                     (Engine::Child<Engine::Button>, lowerButton), (Engine::Child<Engine::Button>, confirmButton),
+                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<Engine::Node>, bearEyes),
+                     (Engine::Child<Engine::Node>, leftTextObject), (Engine::Child<Engine::Node>, rightTextObject),
+                     (Engine::Child<Engine::Node>, bidTextObject), (Engine::Child<Engine::Label>, leftText),
+                     (Engine::Child<Engine::Label>, rightText), (Engine::Child<Engine::Label>, bidText),
+                     (Engine::Child<Engine::Label>, shareValueText),
                      (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
                      (Engine::Child<Engine::ClipPlayer>, mayor),
                      (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
@@ -36,7 +37,7 @@ public:
                      (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
     enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
-    // Returns the mayor's stage of patience at this time after the last bid.
+    // Returns the mayor's stage of patience when the last bid was made `roundTime` seconds ago.
     static Patience GetPatience(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
                                 float roundTime);
     static std::string GetTimerText(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,

@@ -61,7 +61,8 @@ void DLCStockTenant::SetBid(int bid) {
     if (stacksToSpawn > 0 && !throwing.IsRunning()) throwing = StartRoutine(ThrowStacks());
 }
 
-// Throws stacks of money onto the piles. When all piles are complete, they grow further in turns.
+// Throws stacks of money onto the piles, one pile after another. When all piles have their usual height, they are
+// raised further in the same order.
 Routine DLCStockTenant::ThrowStacks() {
     while (stacksToSpawn > 0) {
         const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;

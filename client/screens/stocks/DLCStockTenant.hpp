@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// A bidder in front of the stage, with messages and the money for each bid.
+// A bidder in front of the stage, with a speech bubble and a pile of money for each bid.
 class DLCStockTenant : public Engine::Component {
 public:
     static constexpr float TEXTZOOMDURATION = 0.5f, STACKMOVEDURATION = 0.5f, STACKTHROWDELAY = 0.35f;
@@ -25,7 +25,7 @@ public:
                      (Engine::Child<Engine::Node>, flyingStackRoot),
                      (std::string, moneyStackPrefab, "screens/stocks/bundle"), (float, stackHeight, 13))
 
-    // Returns how many piles a bid is worth. The number grows more slowly for high bids.
+    // Returns how many bundles of money represent a bid. The number grows more slowly for high bids.
     static int CountStacks(int bid);
 
     void Setup(const Campaign::TenantData& who, bool isPlayer);

@@ -20,7 +20,7 @@ class StockExchange : public StockRoom {
 public:
     GUSHMERE_MEMBERS((std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits
                      (std::string, bidderPrefab, "screens/map/bidder"),
-                     (Engine::Child<Engine::Node>, tokenRoot),  // has the width of the dial
+                     (Engine::Child<Engine::Node>, tokenRoot),  // the parent of the tokens; as wide as the dial
                      (std::string, tokenPrefab, "screens/stocks/token"), (float, tokenWidth, 84),
                      (Engine::Child<Engine::Node>, handle),  // points to the right at an angle of 0
                      (Engine::Child<Engine::Image>, darkener), (Engine::Child<Engine::Button>, playerButton),

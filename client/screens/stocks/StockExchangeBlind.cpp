@@ -90,7 +90,7 @@ void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, i
     }
 }
 
-// The result is already recorded, so the player can leave during the animation.
+// Returns to the street. This is possible even during the animation, because the result is already recorded.
 void StockExchangeBlind::Leave() { Close(); }
 
 }  // namespace Gushmere::Client

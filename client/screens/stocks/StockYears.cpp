@@ -26,7 +26,8 @@ std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
         const int stocks = planned[static_cast<size_t>(i)];
         if (i > 0 || stocks > 0) years.push_back({i + 1, stocks});
     }
-    // The recap of a year contains the auction for the next one.
+    // Returns the number of shares sold in a round of the end game, if it is known. The recap of the previous year
+    // contains it.
     const auto findFinal = [&](int occasion) -> std::optional<int> {
         if (occasion == data.Occasion) return data.EndgameStocks;
         const auto sold = std::ranges::find(recaps, occasion - 1, &Multiplayer::Models::OccasionRecap::Occasion);

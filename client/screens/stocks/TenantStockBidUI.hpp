@@ -31,10 +31,11 @@ public:
                      (std::string, moneyStackPrefab, "screens/stocks/money_stack"),
                      (std::string, moneyBillPrefab, "screens/stocks/money_bill"),
                      (std::string, moneyCoinPrefab, "screens/stocks/money_coin"), (float, stackLimitReachedLerpTime, 1),
-                     (float, incrementDelay, 0.2f),  // seconds between two pieces; a random variation is added
-                     (float, incrementDelayVariation, 0.1f), (float, incrementDelayValueFactor, 0.02f),
-                     (float, extraDelayChance, 0.01f), (float, extraDelayDuration, 0.5f),
-                     (int, extraDelayMargin, 3000),  // the amount below which there is no additional pause
+                     // Seconds between two coins or banknotes; a random variation is added.
+                     (float, incrementDelay, 0.2f), (float, incrementDelayVariation, 0.1f),
+                     (float, incrementDelayValueFactor, 0.02f), (float, extraDelayChance, 0.01f),
+                     (float, extraDelayDuration, 0.5f),
+                     (int, extraDelayMargin, 3000),  // no extra pauses once less than this amount of the bid is missing
                      (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);
@@ -54,7 +55,7 @@ private:
     // `slide` is the position of the label with the amount, which appears when the pile is complete.
     float wait = 0, height = 0, slide = 0;
     int displayedBid = 0;
-    Engine::Handle<Engine::Node> falling;  // the latest piece, until it has landed
+    Engine::Handle<Engine::Node> falling;  // the latest banknote or coin, until it has landed on the pile
     Engine::Vec2 place;
     float above = 0;
 };
@@ -69,8 +70,8 @@ public:
 
     TenantStockBidUI& Add(const StockBid& bid);
     void Clear();
-    void Skip() { isSkipped = true; }  // plays the rest ten times as fast
-    bool IsHeld = false;               // true while something else is shown first
+    void Skip() { isSkipped = true; }  // shows the remaining bids ten times as fast
+    bool IsHeld = false;               // pauses the display of the bids while something else is shown
 
     void Update() override;
 

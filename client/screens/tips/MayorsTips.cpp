@@ -22,7 +22,7 @@ ENGINE_COMPONENT(MayorsTips);
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area) {
     if (!tip.UnlockUpgrade.empty()) return !data.ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade);
     if (tip.unlockOccasion >= 0) return data.Occasion < tip.unlockOccasion;
-    // -1 once the player has passed the last area; all tips are available.
+    // GetCurrentAreaIndex returns -1 after the last area; all tips are available then.
     const int current = data.GetCurrentAreaIndex();
     return current >= 0 && current < tip.*area;
 }

@@ -12,8 +12,8 @@
 
 namespace Gushmere::Client {
 
-// Returns whether a tip isn't available yet. The most specific condition decides: the upgrade if there is one,
-// otherwise the year, otherwise the area.
+// Returns whether a tip is still locked. It is unlocked by its upgrade if it has one, otherwise by its year, otherwise
+// by its area.
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area);
 
 // The mayor's letters with tips. More of them become available in the course of a campaign.
@@ -23,7 +23,7 @@ public:
     // TipRoots: one node for each row of tips.
     GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots), (int, tipsPerRow, 5),
                      (Engine::Child<Engine::Node>, showTipPanel),
-                     (Engine::Child<Engine::Node>, envelopes),  // the desk with the mayor behind it
+                     (Engine::Child<Engine::Node>, envelopes),  // the mayor at his desk, on which the envelopes lie
                      (Engine::Child<TipPicture>, picture), (Engine::Child<SwipeDetector>, letter),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),
@@ -48,7 +48,7 @@ private:
     void ShowTip(int index);
     void MarkAsRead(int index);
 
-    CampaignSave* data = nullptr;  // the current save, which exists longer than any screen of its town
+    CampaignSave* data = nullptr;  // the current save; stays valid while any screen of the town is open
     std::vector<const Tip*> tips;
     std::vector<Engine::Handle<MayorsTip>> tipObjects;
     int currentTip = -1;

@@ -23,7 +23,7 @@ struct ArtifactCollection {
     // Returns whether selling the artefact would leave a gap in the complete collection.
     bool WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const;
 
-    std::string GetSpeechKey() const;  // the key of the keeper's comment on the collection
+    std::string GetSpeechKey() const;  // the key of the shopkeeper's comment on the collection
 };
 
 }  // namespace Gushmere::Client

@@ -28,7 +28,7 @@ public:
 
 private:
     bool isSelected = false;
-    float pop = 0;  // decreases to 0 during the animation
+    float pop = 0;  // how much the picture is enlarged when an artefact arrives; fades to 0
 };
 
 }  // namespace Gushmere::Client

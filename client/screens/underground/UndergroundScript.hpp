@@ -21,9 +21,9 @@ public:
                      (Engine::Child<Engine::Label>, tenantName), (Engine::Child<Purse>, purse),
                      (Engine::Child<Engine::Label>, collectionCompletion),
                      (Engine::Child<Engine::Label>, speechBalloonText),
-                     (std::vector<Engine::Handle<Engine::Node>>, shelves),  // in the order of the lands
-                     (Engine::Child<Engine::Node>, stalls), (Engine::Child<CabinetShutter>, cabinetShutter),
-                     (Engine::Child<Engine::Node>, completeGraphic),
+                     // One shelf for each land, in the order of the lands.
+                     (std::vector<Engine::Handle<Engine::Node>>, shelves), (Engine::Child<Engine::Node>, stalls),
+                     (Engine::Child<CabinetShutter>, cabinetShutter), (Engine::Child<Engine::Node>, completeGraphic),
                      (Engine::Child<Engine::Node>, flights),  // the layer for animations, above everything else
                      (std::string, artifactPrefab, "screens/underground/artifact"),
                      (std::string, offerPrefab, "screens/underground/offer"),

@@ -19,7 +19,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Touchable>, mapRect),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, confirmButton),
                      (Engine::Child<Engine::Label>, confirmButtonText), (Engine::Child<Engine::Label>, introText),
-                     (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),  // one for each test of the year
+                     // One for each test drill of the year.
+                     (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),
                      (Engine::Child<Bidder>, playerPortrait), (Engine::Child<FlyingCoins>, coins),
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (std::string, drillPrefab, "screens/water/drill"),

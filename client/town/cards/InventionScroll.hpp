@@ -72,7 +72,7 @@ private:
     bool isOpen = false;
     float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
-    Engine::Closing closing;  // while an automatically opened scroll closes, clicks reach what it covers
+    Engine::Closing closing;  // lets clicks pass while an automatically opened scroll closes
 };
 
 }  // namespace Gushmere::Client

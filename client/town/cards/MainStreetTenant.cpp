@@ -111,7 +111,8 @@ void MainStreetTenant::ShowPossessions() {
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
 }
 
-// Shows who has the seat. Names may arrive later, and free seats can be taken at any time.
+// Shows the name and portrait of the seat's current player. Both can change at any time, because names may arrive late
+// and free seats may be taken.
 void MainStreetTenant::ShowSeat() {
     const auto town = TownState::Now();
     nameText->Text = town->GetNameOf(GetTenant());

@@ -17,7 +17,7 @@ public:
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // whether the server's last answer lacked this player; logged once
+    bool isMissed = false;  // whether the player's missing status has already been logged
 };
 
 }  // namespace Gushmere::Client

@@ -11,7 +11,7 @@ struct TicketInfo {
     std::string Label;  // a name by which lessons can hide the entry, such as "bank_loan"
     TicketAction Action = TicketAction::None;
     std::string ButtonLabel{};  // the text on the ticket
-    std::string SheetText{};    // the keeper's text while the entry is selected
+    std::string SheetText{};    // what the building's owner says while the entry is selected
     std::string Picture{};      // the name of a sprite; empty for none
     std::string ConfirmText{};  // the text on the confirm button; empty if the action happens at once
     std::string Subject{};      // the upgrade's name or the offer's number
@@ -24,8 +24,8 @@ struct TicketInfo {
     std::string Speaker{};         // the id of the speaker; empty: the keeper
 };
 
-// The content of a building: what the keeper says, what is for sale, and whether the player should visit it. Everything
-// is derived from the state of the campaign, which makes it testable without views.
+// The content of a building: what the shopkeeper says, what is for sale, and whether the player should visit it.
+// Everything is derived from the state of the campaign, so it can be tested without a user interface.
 class BuildingOffers {
 public:
     explicit BuildingOffers(BuildingType type) : type(type) {}
@@ -40,9 +40,9 @@ public:
     std::string FindIntroduction(const TownState& town) const;
     // Returns what the keeper says after a purchase; empty to keep the building's usual text.
     virtual std::string GetPurchaseText() const { return {}; }
-    // Returns the tenant who replaces the keeper, or null.
+    // Returns the tenant who stands in for the building's shopkeeper, or null if the shopkeeper is present.
     virtual const Campaign::TenantData* FindSubstitute(const TownState&) const { return nullptr; }
-    // Returns whose keeper speaks when the building is clicked: its own, or that of another building.
+    // Returns the building whose keeper speaks when this building is clicked. By default, this is the building itself.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
 protected:
@@ -59,7 +59,7 @@ public:
 
     bool WantsAttention(const TownState& town) const override;
 
-    // These functions return the interest in percent for a number of loans, and the total amount that is due when the
+    // Returns the interest in percent for a number of loans. GetDebt returns the total amount that is due when the
     // lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
     static int GetDebt(const TownState& town, int units);

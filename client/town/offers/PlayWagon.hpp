@@ -5,12 +5,12 @@
 
 namespace Gushmere::Client {
 
-// The driver's answer when the player wants to go to the land.
+// The wagon driver's answer when the player wants to go to the land.
 struct StartAnswer {
     std::string Text;
     bool MayStart = false;
     bool IsShortOfMoney = false;  // whether only money is missing, so that a loan would help
-    bool CanRestart = false;      // whether the campaign is lost, or almost certainly lost
+    bool CanRestart = false;      // true if a new start makes sense: the campaign is as good as lost
     bool CanRepay = false;        // whether the player can start, but could repay a part of the loan first
 };
 StartAnswer AllowedStart(const TownState& town);

@@ -26,7 +26,7 @@ std::string FormatDealPrice(Fix32 price) {
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
-// Returns the picture of the person who offers a deal, or Morrel's if there is none.
+// Returns the name of the picture for the person who offers a deal, or "morrel", the saloon's owner, for anybody else.
 const char* FindRegular(const std::string& guy) {
     constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
     const auto* found = std::ranges::find(known, guy);
@@ -48,7 +48,7 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);
     if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
-    // Compares the price including this deal with the price without any deals.
+    // Creates the rules without any deals, and with only this deal, to describe the difference.
     Campaign::TenantData player = town.Player();
     player.PurchasedSaloonOfferIDs.clear();
     LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;
@@ -74,8 +74,8 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    // Zephan runs both games, so the tickets show cards or dice instead of his face, and the saloon's owner speaks
-    // about the games.
+    // Both games in the saloon are run by the same character, Zephan. Their tickets therefore show cards or dice
+    // instead of his face, and the saloon's owner introduces them.
     const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
         tickets.push_back(Invite(label, action, "zephan", std::move(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);

@@ -120,7 +120,8 @@ void BuildingPanel::LateUpdate() {
     sheetText->FontSize = hasOnlyText ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
     const bool isLong = hasOnlyText && sheetText->GetPreferredSize(width).Y > LoneHeight;
-    // The panel is lower if it contains only a sentence and up to three tickets, so that the town stays visible.
+    // The height of a panel that contains only a sentence and up to three tickets. It is low, so that more of the town
+    // stays visible.
     constexpr float Low = 370;
     constexpr size_t Few = 2, Most = 3;
     const bool isLow = hasOnlyText && !isLong && offered.size() <= Most;

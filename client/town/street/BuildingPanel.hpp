@@ -54,7 +54,7 @@ public:
     void Explain(std::string words, bool hasButton = false);
 
 private:
-    void ShowSpeaker(const std::string& guest);  // shows `guest`, or if empty, the keeper or the keeper's replacement
+    void ShowSpeaker(const std::string& guest);  // shows `guest`; if it is empty, the shopkeeper or a substitute
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
     void ShowUsedTicket(Engine::ListRow& row, bool hasStub);

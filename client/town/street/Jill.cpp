@@ -128,7 +128,7 @@ void Jill::BeginAnew() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    // Shows all of the player's money on the card, as before the departure.
+    // Shows all of the player's money on the card again. The part for the level was hidden at the departure.
     MainStreet::Of(GetScene()).cards->SetTakenMoney(0);
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);

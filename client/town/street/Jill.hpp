@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The wagon to the player's land, with its driver. Her answers are in offers/PlayWagon.hpp.
+// Jill drives the wagon that takes the player to their land. Her answers are in offers/PlayWagon.hpp.
 class Jill : public Engine::Component {
 public:
     // moveLocation: where the driver boards the wagon

@@ -135,7 +135,7 @@ void MainStreet::Update() {
     const bool isComing = IsPatient() && guyManager->HasActivePanel();
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
-    // While the player reads a scroll, the speech is hidden.
+    // Hides the speech while the player reads a scroll.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());

@@ -56,8 +56,8 @@ public:
     bool BuildingClicked(BuildingType type, std::function<void()> goOn = {});
     // Opens a building that the player has clicked, or remembers the click until the building can be visited.
     void Visit(BuildingType type);
-    // Opens the building under the pointer, for a click beside a speech. Returns false if there is none, or it can't be
-    // visited now.
+    // Opens the building under the pointer, after a click beside a speech. Returns false if there is no building, or it
+    // can't be visited now.
     bool VisitUnderFinger();
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }

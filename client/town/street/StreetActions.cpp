@@ -11,7 +11,7 @@
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 
-// Opens full screens over the street, and performs the other actions of tickets.
+// Opens the screens that cover the street, and performs the actions that the buildings offer.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -60,7 +60,7 @@ Routine MainStreet::ShowReport(bool isTotal) {
     if (!IsCovered()) guyManager->StartDequeue();
 }
 
-// The pilot boards the balloon, which then departs.
+// Lets the pilot board the balloon, and the balloon depart.
 Routine MainStreet::TakeBalloon() {
     LeaveBuilding();
     guyManager->PostponeSpeeches();

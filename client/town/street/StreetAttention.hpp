@@ -25,7 +25,7 @@ struct StreetAttention {
     }
     bool IsPressRemembered() const {
         return IsStaged || IsSpeechUnfinished;
-    }  // true if a click on a building is remembered for later
+    }  // whether a click on a building is remembered until it can be opened
     // Returns whether arrows point at the buildings that the player should visit.
     bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }
 };

@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 void MainStreet::Visit(BuildingType type) {
     if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
     awaited = type;
-    // The current speech may have to finish first. It closes by itself if the player had enough time to read it, unless
+    // The player wants to visit a building. If they have had enough time to read the current speech, it closes, unless
     // it is a question.
     const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
     if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();

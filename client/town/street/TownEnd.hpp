@@ -13,10 +13,10 @@ public:
                      (Engine::Handle<Feast>, feast), (Engine::Handle<StreetSounds>, sounds))
 
     void Show();
-    // Must be called at the moment of victory or defeat. As soon as the street is visible, music plays, with fireworks
-    // if the player has won. Characters who comment on the result speak first.
+    // Starts the music, and fireworks if the player has won, as soon as the street is visible. Must be called at the
+    // moment of victory or defeat. Characters who comment on the result speak first.
     void Celebrate() { isDue = true; }
-    bool IsHeard() const;  // whether the music has played long enough, so that speeches can begin
+    bool IsHeard() const;  // whether the music has played long enough for speeches to begin
 
     void Created() override;
     void Update() override;

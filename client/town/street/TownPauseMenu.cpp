@@ -51,8 +51,8 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    // Players who can give up their seat have an additional button. The window grows by its height, so that the button
-    // for leaving is in the same position as in a level.
+    // Players who can give up their seat have an additional button. The window grows by the button's height, so that
+    // all other buttons keep their positions.
     if (const auto town = TownState::Now(); town && town->HasSeat()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
         window->SetPosition({});

@@ -55,14 +55,14 @@ void SecondLand::Created() {
 
 void SecondLand::Prepare() {
     Level& level = GetLevel();
-    // Creates a price that is high at first and low soon after the calendar has started.
+    // Sets an oil price that is high at first and falls soon after the calendar has started.
     const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
     level.SetOilPrice(
         {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
     level.StopCalendar(true);
 }
 
-// Restarts the calendar, even if the lesson was interrupted.
+// Restarts the calendar when the lesson ends, even if the lesson was interrupted.
 void SecondLand::Disabled() {
     if (!GetScene().IsClosing()) GetLevel().StopCalendar(false);
     Lesson::Disabled();
@@ -192,7 +192,7 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Show(*move);
         co_await Until([&] { return progress() != before; });
     }
-    Pointer().Clear();  // hides the finger, so that the player doesn't buy more than necessary
+    Pointer().Clear();  // hides the pointing finger, so that the player stops buying things
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
 }
@@ -284,7 +284,7 @@ Routine SecondLand::MeetBuyer() {
 Routine SecondLand::ExplainStores() {
     if (!HasHeardText("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        // Calm: seconds of silence before the lesson begins. Slump: days that a low price may last.
+        // Calm: seconds without any speech before the lesson begins. Slump: how many days a low price may last.
         constexpr double Calm = 10, Slump = 30;
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
@@ -323,7 +323,8 @@ Routine SecondLand::StoreOil() {
     Learn("tut_companywagon_unassign");
 }
 
-// Reminds the player to sell when the price is high again, or while there is still enough time.
+// Waits until the oil price is high again, or until the player must sell now to sell everything in time. Then reminds
+// the player to sell.
 Routine SecondLand::SellStore() {
     const Company& buyer = GetLevel().Data().Companies[0];
     co_await Until([&] { return buyer.OilPrice() >= Fix32(0.85) || IsTimeToSell(GetLevel()); });
@@ -341,8 +342,8 @@ Routine SecondLand::SellStore() {
 
 // ---- The other lands
 
-// Teaches on the third land, which is saved like any other. Players who return to it only hear the explanations that
-// they haven't finished.
+// Guides the player through the third land, which is saved like any other. Players who return to it only hear the
+// explanations that they haven't finished.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasHeardText("tut_company_right")) {
@@ -356,8 +357,8 @@ Routine ThirdLand::Teach() {
     }
     StepAside();
     if (HasHeardText("tut_close_valve_4")) co_return;
-    // Waits for a rig, then for a finished pipe, but not for long. Closing a valve makes more sense when there is oil
-    // behind it.
+    // Waits for a rig and its first finished pipe, because closing a valve makes more sense when there is oil behind
+    // it. If the player doesn't start a pipe, the lesson only waits for a short time.
     co_await Until([&] { return !land.Rigs.Empty(); });
     const int built = land.CurrentTick;
     co_await Until([&] {

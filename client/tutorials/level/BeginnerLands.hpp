@@ -47,7 +47,7 @@ private:
     bool hasSold = false;
 };
 
-// Teaches beginners about the second buyer and the valve below a rig, on a lease of half a year.
+// The lesson of the third land, which is leased for half a year. Explains the second buyer and the valve below a rig.
 class ThirdLand : public Lesson {
 protected:
     Engine::Routine Teach() override;
@@ -56,7 +56,8 @@ private:
     Engine::Routine TryValve();
 };
 
-// Explains how to return the remaining months, on a lease of a whole year.
+// The lesson of the fourth land, which is leased for a whole year. Explains how to return the remaining months for a
+// refund.
 class FourthLand : public Lesson {
 protected:
     Engine::Routine Teach() override;

@@ -13,7 +13,7 @@
 #include "client/tutorials/level/LessonMoments.hpp"
 
 // To add a lesson, add a row here, its texts to data/texts/*/lessons.json, and the event that triggers it to
-// tools/gallery/game/level/LessonSparks.hpp. The tests and the album use all rows.
+// tools/gallery/game/level/LessonSparks.hpp. The tests and the gallery use all rows.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -59,7 +59,8 @@ Node* FindRelieving(Scene& scene) {
 
 // --- Values that increase when the player follows the advice
 
-// Counts everything that relieves an overflowing rig: wagons, those assigned to buyers, and silos.
+// Counts everything that can relieve an overflowing rig: wagons, silos, and wagons that are assigned to buyers, which
+// count twice.
 int CountRelief(const Level& land) {
     const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
     return WagonCount(land.Data()) + static_cast<int>(std::ranges::count_if(land.Data().Wagons, isSent)) +
@@ -170,7 +171,7 @@ std::string ChooseValveText(const Case& now, const char* key) {
     return Localization::GetString(key, {"price", GetValvePrice(now)});
 }
 
-// Chooses a text that matches the landscape.
+// Returns the advice about spilled oil that fits the player's situation and the landscape.
 std::string ChooseSpillText(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
     const Relief relief = FindRelief(now.Land);

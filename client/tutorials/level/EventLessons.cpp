@@ -71,7 +71,7 @@ void EventLessons::Update() {
         waiting.clear();
     }
     const bool isPlayerBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
-    if (isPlayerBusy) PointAtNothing();  // otherwise the finger would cover what the player is going to click
+    if (isPlayerBusy) PointAtNothing();  // hides the finger, which would cover what the player is going to click
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);

@@ -34,7 +34,7 @@ struct LessonLine {
     // ignored.
     std::function<Engine::Node*(Engine::Scene&)> At{};
     const char* Gesture = "Tap";  // an animation of data/clips/pointer.json
-    // Fills in the placeholders of the text.
+    // Returns the text for a key, with its placeholders filled in.
     std::function<std::string(const LessonCase&, const char* key)> Words{};
     // The text closes when this value has increased, because the player has followed the advice.
     int (*Grows)(const Level&) = nullptr;
@@ -46,7 +46,8 @@ struct LessonLine {
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // Deep: only in deep mode, Surface: only in other levels
 
-    const char* Key = "";             // the name for marking it as heard; if empty, it repeats on each land
+    // The name under which the lesson is marked as heard. If it is empty, the lesson is repeated on each land.
+    const char* Key = "";
     std::set<std::string_view> In{};  // the campaign stories in which it is shown; all if empty
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own
@@ -90,7 +91,7 @@ private:
     std::vector<std::unique_ptr<Armed>> armed;
     const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // the value that the advice should increase, before the advice
+    int before = 0;  // the value of LessonLine::Grows before the player got the advice
 };
 
 }  // namespace Gushmere::Client

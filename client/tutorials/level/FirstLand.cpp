@@ -113,7 +113,7 @@ Routine FirstLand::LayPipe() {
     co_await Until([this] { return FindPipe()->Done; });
 }
 
-// Enables fast-forwarding, because now there is something to wait for.
+// Waits for the first sale and then teaches fast-forwarding, because now there is something to wait for.
 Routine FirstLand::SellOil() {
     co_await Until([this] { return hasSold; });
     GetNode().Find("skip")->SetActive(false);  // the lesson is almost over, and the button would be in the way
@@ -122,8 +122,8 @@ Routine FirstLand::SellOil() {
     PointAt(Button("fastForward"), "Hold");
     Pointer().Lighten();
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
-    // The lesson also continues when there is nothing left to sell. The player may then have less money, for example
-    // after buying additional wagons.
+    // The lesson continues when the player has enough money or nothing left to sell. Otherwise a player who has bought
+    // too many wagons could never finish it.
     const LevelData& land = GetLevel().Data();
     const auto isRich = [&] {
         return land.Money >= REQUIRED_MONEY || (land.Wells[0].Supply.Oil < 1 && !HasLiftedOil());

@@ -21,7 +21,8 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string text, bool isLeft) {
-    // Distances from the edge of the land, in world units: outside the window, and beside the buyer's controls.
+    // The speaker enters from outside the visible area and stops inside it. Both are distances from the area's edge, in
+    // world units.
     constexpr float Outside = 2, Inside = 18;
     const CameraController& camera = CameraController::Of(owner.GetScene());
     const float edge = isLeft ? camera.worldLeftEdge() : camera.worldRightEdge(), out = isLeft ? -1 : 1;
@@ -36,7 +37,7 @@ bool IsRightCornerTaken(Scene& scene) {
 }
 
 void Lesson::Start() {
-    // The fog is removed at the end of the year, when lessons end as well.
+    // Removes this lesson at the end of the year, when the fog is removed.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     Listen(Pointer().Refused, [this] {
@@ -53,7 +54,8 @@ void Lesson::Update() {
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
-// Restores what the player needs for the current task. LateUpdate runs after all other updates of the frame.
+// Makes sure that the player can use what the current task needs. LateUpdate runs after all other updates of the frame,
+// which may have changed it.
 void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepSubjectUsable();
 }
@@ -69,7 +71,7 @@ void Lesson::KeepSubjectUsable() {
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isPlayerBusy || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
-    // Selecting this tool will replace the current one.
+    // If the lesson points at the button of another tool, selecting that tool replaces the current one.
     const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
     if (!Pointer().Leaves(spot)) Aim(spot);
@@ -78,7 +80,7 @@ void Lesson::KeepSubjectUsable() {
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
-// After a click elsewhere, highlights the right object without a text, which would cover it.
+// Highlights what the player should click, after a click elsewhere. Shows no text, because it would cover the object.
 void Lesson::Highlight() {
     if (Pointer().IsFingerShown()) return Pointer().Highlight();
     const GuyManager& guys = GuyManager::Of(GetScene());
@@ -148,8 +150,8 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();  // hides the reaction to a click in the previous step
-    // If the next speaker needs the opposite side, the last one is sent away, so that nobody walks across the whole
-    // land.
+    // If the next speaker belongs on the other side of the land, the last one is sent away, so that nobody has to walk
+    // across it.
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();
     lastWords = dialog.Dialog;
     announcedAt = GetClock().RealTime;
@@ -324,7 +326,7 @@ void Lesson::Lend(double price) {
 }
 
 void Lesson::Refund(double spent) {
-    constexpr double Grain = 65536;  // the precision of fixed-point numbers; rounding down would lose a coin
+    constexpr double Grain = 65536;  // steps per coin in a Fix32; the result is rounded up to the next step
     // Takes back the lent money, but never more than the player has left. After a delayed click, they may have spent it
     // on something else.
     const double change = std::max(spent - std::exchange(lent, 0), -GetLevel().Data().Money.Double());

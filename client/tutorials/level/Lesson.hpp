@@ -41,7 +41,7 @@ public:
     enum class Talk {
         Told,   // the game is paused until the player has pressed OK
         Waits,  // The game is paused until the player has done the task. Then the lesson must continue or call Hush.
-        Runs    // like Waits, but the game isn't paused
+        Runs    // the game continues while the player does the task
     };
 
 protected:
@@ -76,25 +76,25 @@ protected:
         std::string_view Gesture = "Tap";
         float Reach = 30;                    // the free area around the place, in game units
         bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
-        std::function<double()> Price = {};  // the price of the task, which the game pays for the player
+        std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
     };
     void Ask(Task next);
     // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
-    void Mention(LessonSpot spot);  // doesn't block anything, so the player can continue
+    void Mention(LessonSpot spot);  // points at something without blocking anything else
     // The player may continue to click this widget for a moment after the lesson; such clicks don't close the next
     // text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
     void BlockEverything();  // blocks everything while the player should read or watch
-    void EndTask();          // ends the task, but for a moment, the player may continue with it
+    void EndTask();          // ends the task; the player may continue with it for a moment
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     // Keeps the speech from covering this position. PointAt already does so for positions in the ground.
     void SpeakNear(GamePosition place);
     bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();    // removes all texts and marks, and blocks everything until the next step
-    void StepAside();  // lets the player continue alone for a while
+    void StepAside();  // lets the player continue without the lesson for a while
     void ShowWholeLand() const;
     Engine::Routine ShowFastForward();  // teaches fast-forwarding to players who haven't learnt it yet
 
@@ -110,8 +110,8 @@ protected:
     // them are preferred.
     std::optional<GamePosition> FindRoom(std::string_view button, GamePosition near, Fix32 margin = Fix32(15)) const;
 
-    // Lets the player take an object from the toolbar and place it. If the player cancels, the task starts again. It
-    // also ends if there is no room left.
+    // Asks the player to take an object from the toolbar and place it. If the player cancels, they are asked again.
+    // Ends when the object is placed, or if there is no space for it.
     struct Placement {
         const char* Who;
         const char* Button;
@@ -137,9 +137,9 @@ private:
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;               // hides hints while the lesson is in progress
     TimeManager::Pause pause;              // also keeps the game paused between two texts
-    Engine::Handle<Engine::Node> subject;  // a widget that can be clicked without closing the text
-    bool isRightBusy = false;              // true if a text on the right would cover the object
-    bool isOnLeft = false;                 // the side of the last speaker
+    Engine::Handle<Engine::Node> subject;  // a widget that the player can click without closing the text
+    bool isRightBusy = false;              // true if a text on the right would cover the explained object
+    bool isOnLeft = false;                 // whether the last speaker stood on the left
     double lent = 0, announcedAt = 0;
     Engine::RoutineHandle beckoning;
     std::string lastWords;

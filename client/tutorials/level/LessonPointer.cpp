@@ -31,8 +31,9 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     PlaceFinger();
 }
 
-// Places the finger at the lower edge of a widget, to keep its text and price visible. In the world the finger is on
-// the right side, because the number of wagons is below. At the edge of the screen it comes from above.
+// Places the finger at the lower edge of a widget, to keep its text and price visible. Near the bottom of the screen,
+// the finger is above the widget and points down. Beside wagon controls it is on the right, because the number of
+// wagons is below them.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);

@@ -60,7 +60,7 @@ public:
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
     Engine::Node* GetPointedWidget() const;              // the widget at which the finger points
-    std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first mark
+    std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first marked object, if any
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 // single-player campaigns have lessons.
 class LevelTutorialManager : public LevelComponent {
 public:
-    static LevelTutorialManager& Of(Engine::Scene& scene);  // the component "lesson" in the level's layout
+    static LevelTutorialManager& Of(Engine::Scene& scene);  // returns the component of the node "lesson" in the level
 
     // Disables all lessons of this campaign and leaves the guided land.
     void SkipTutorials();

@@ -41,11 +41,11 @@ UpgradeSubject FindRightJoint(Scene& scene) {
 
 struct UpgradeRow {
     std::string Upgrade;
-    // For upgrades that the player can try: their button, and the gesture for placing the object.
+    // Only set for upgrades that the player can try: the tool's button, and the gesture for placing the object.
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // For upgrades that the player can't try out: texts, and the object that they explain.
+    // Only set for upgrades that the player can't try out: the texts, and the object that they explain.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };

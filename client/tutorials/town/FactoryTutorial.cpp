@@ -23,8 +23,8 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        // The area that stays clickable: large enough for a button, but of a ticket only the part that shows the
-        // product.
+        // The largest distance from the object's centre at which clicks are allowed. A button is smaller than that; on
+        // a ticket, only the product can be clicked.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
@@ -43,7 +43,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     constexpr auto Here = BuildingType::FACTORY;
     MainStreet& street = GetStreet();
     BuildingPanel& panel = *street.panel;
-    // Wait until nobody else is speaking, unless the player has already opened the shop.
+    // Waits until nobody else is speaking, unless the player has already opened the shop.
     co_await Until{[&] { return street.IsCalm() || panel.IsShowing(Here); }};
     if (!panel.IsShowing(Here) && !street.BuildingClicked(Here)) co_return;
     co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};

@@ -63,7 +63,8 @@ Routine MainStreetClassicTutorial::ShowTenants() {
     Tell(TownMoment::TenantsKnown);
 }
 
-// Repeats a message after a delay. The routine ends with the street. The message is static, so the pointer stays valid.
+// Repeats a message after a delay. Stops if the street is closed. The message must be static, because only its pointer
+// is stored.
 Routine MainStreetClassicTutorial::RepeatMessageDelay(const TownMessage* message) {
     co_await Seconds{ReminderDelay};
     co_await Until{[this] { return GetStreet().IsCalm(); }};

@@ -55,7 +55,7 @@ void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
 
 // ---- Vantrel
 
-// The mayor offers tips from the sixth year on, but only mentions them when the player has land.
+// Hides the mayor's tips in the sixth year, in which he begins to offer them, if the player has no land.
 void MainStreetVANTRELTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (IsSilent()) return;
@@ -122,7 +122,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LastFlight) DismissBoyd();
 }
 
-// Makes Boyd leave, who was the first character in this town.
+// Makes Boyd leave. He was the first character in this town.
 void MainstreetUndergroundTutorial::DismissBoyd() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();

@@ -5,8 +5,8 @@
 
 namespace Gushmere::Client {
 
-// A town in which the first year begins with a train. It arrives when the player has land, and buildings can't be
-// visited before.
+// A town whose first year begins with the arrival of a train. The train arrives when the player has land; until then,
+// buildings can't be visited.
 class MainstreetTrainTutorial : public MainstreetTutorialBase {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Locomotive>, locomotive))
@@ -34,7 +34,7 @@ private:
     Engine::Routine ShowDeparture();
 };
 
-// In this town a car arrives first, with the mayor who sells the land.
+// The tutorial of the underground town, in which the first visitor is a mayor who arrives by car and sells the land.
 class MainstreetUndergroundTutorial : public MainstreetTrainTutorial {
 public:
     GUSHMERE_DERIVED_MEMBERS(MainstreetTrainTutorial, (Engine::Handle<Locomotive>, car))

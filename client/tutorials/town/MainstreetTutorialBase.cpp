@@ -94,8 +94,8 @@ void MainstreetTutorialBase::OnEnterTown() {
     SayFarewell();
 }
 
-// Says the remaining farewells. The save is checked each time, so that a player who left before the last farewell gets
-// the others later.
+// Says the remaining farewells after the campaign has ended. A player who left the town before the last one hears the
+// rest on the next visit.
 void MainstreetTutorialBase::SayFarewell() {
     const auto town = TownState::Now();
     if (!town || !hasArrivedInTown || !ThisVisit::Instance()->HasBegun) return;
@@ -138,7 +138,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
 
-// Creates a guest's dialog. One mayor stays in his train, and the other one gets out of his car. All other guests walk
+// Creates the dialog for a guest in the street. The two mayors appear at their train and car; all other guests walk
 // quickly across the street.
 GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     constexpr float Hurry = 2.5f;

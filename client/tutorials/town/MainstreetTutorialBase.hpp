@@ -18,7 +18,7 @@ public:
     void Remove();  // ends all messages
 
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
-    // Shows a message independently of its conditions, followed only by `then`.
+    // Shows a message without checking its conditions, and calls `then` afterwards.
     void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {});
 
 protected:

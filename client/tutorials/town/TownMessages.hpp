@@ -17,7 +17,7 @@ enum class TownMoment {
     Street,
     NewYear,  // shown after a level, before all other messages
     TenantsKnown,
-    TrainArrived,  // this moment and the next one occur only in the first year
+    TrainArrived,  // TrainArrived and CarArrived occur only in the first year
     CarArrived,
     Won,  // when the campaign was won
     Lost
@@ -44,7 +44,7 @@ struct TownMessage {
     std::string Text;    // the key of the text
     TownCondition If;
     Sequel Then = Sequel::None;
-    bool IsIntroduction = false;  // the name of a new building appears after this message
+    bool IsIntroduction = false;  // if true, the name of a new building appears after this message
     bool OncePerCampaign = false;
     std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
 
@@ -65,7 +65,7 @@ bool HasWinner(const TownState& town);  // whether a tenant has a majority while
 // has been sold yet.
 bool MissesGoalExplanation(const TownState& town);
 TownCondition Year(int occasion);
-// True this many years before the land runs out. 0 stands for the last year with land.
+// Returns a condition that is true `years` years before the last year with land, or in that year itself for 0.
 TownCondition YearsBeforeLandEnds(int years);
 TownCondition AreaBegins(int area);  // areas are counted from 0
 TownCondition AreaIsHalfway(int area);
@@ -87,9 +87,10 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then 
 // Introduces a shopkeeper as soon as the shop has something for sale, unless the player visits it first.
 TownMessage Newcomer(BuildingType building, const std::string& text);
 TownMessage ThriftyBanker();  // introduces the banker in campaigns whose bank doesn't lend money
-TownMessage AnnounceLoans();  // announces loans after years without them
+TownMessage AnnounceLoans();  // announces that the bank now offers loans, which it didn't before
 
-// Returns the messages for this moment in their order. `told` contains the texts of this visit.
+// Returns the messages that are due at this moment, in their order. `told` contains the texts that were already shown
+// during this visit; the new ones are added.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,
                                                const TownState& town, std::vector<std::string>& told);
 

@@ -4,7 +4,7 @@ from records import LADDER, area, campaign, edit, island, more, patchy, point, p
 from rivals import luck, model
 from town import people, saloon, shop, town
 
-LAND = draw()  # has more estates than needed: online campaigns and Drillfest use the same map
+LAND = draw()  # the full map, which online campaigns and Drillfest use
 OWN = draw(estates=28)
 POOREST = 0.5  # the least oil of an estate, as a share of the average
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]

@@ -55,8 +55,8 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
     )
 
 
-# The minimum bids in land auctions. They start low and rise in small steps, so that rivals can follow. Online campaigns
-# use the default values.
+# The minimum bids in land auctions start low and rise in small steps, so that rivals can follow. Online campaigns use
+# the default values.
 LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
 
 

@@ -217,7 +217,7 @@ TEST_CASE("Loading tips match the player's progress and the campaign") {
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     CHECK(has("tip_name_dowser"));
     CHECK_FALSE(has("tip_name_dynamite"));  // this tip belongs to the underground campaign
-    CHECK_FALSE(has("tip_name_deal"));      // this tip belongs to the other campaign
+    CHECK_FALSE(has("tip_name_deal"));      // this tip belongs to the Vantrel campaign
     progress.HighestUndergroundArea = progress.HighestVantrelArea = 0;
     CHECK(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Uses a copy of the game's own data, so that the test can write clips and tips.
+// Tests the clip maker with a copy of the game's clips and tips, so that it can write to them.
 struct Author : ClientGame {
     Author() {
         namespace fs = std::filesystem;
@@ -170,7 +170,7 @@ TEST_CASE("Unsuitable recordings are reported, and no file is written") {
     Author author;
     TutorialReplayMaker& maker = author.Maker;
     maker.FileName = "new";
-    maker.SaveReplay();  // there is nothing to save yet
+    maker.SaveReplay();  // does nothing, because no level has been recorded yet
     CHECK_FALSE(maker.GetPopup());
     const auto refuses = [&](const std::string& word) {
         maker.SaveReplay();

@@ -38,7 +38,7 @@ struct NotePanel : Panel {
 };
 DEVELOPER_PANEL(NotePanel, "Note", PanelPlace::Everywhere);
 
-// Puts a button that fills the screen behind the developer panels.
+// A test game with developer panels in front of a button that fills the screen.
 struct DeveloperGame : ClientGame {
     DeveloperGame() {
         Engine::Node& behind = App.OpenEmptyScene("behind").GetRoot().AddChild("behind");
@@ -100,7 +100,7 @@ TEST_CASE("A number is applied when its field loses the focus; invalid numbers a
     game.Click({850, 300});
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
     type("14");
-    game.Click(NotePanel::FeeAt);  // the clicked field is drawn first, but the other one must keep its text
+    game.Click(NotePanel::FeeAt);  // a click on another field must not discard the typed number
     CHECK(NotePanel::Price == Gushmere::Fix32(14));
     type("12.5");
     game.Click({850, 300});

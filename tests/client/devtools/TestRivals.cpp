@@ -18,7 +18,7 @@ namespace {
 struct RivalGame : ClientGame {
     RivalGame() { DeveloperMode::Instance()->IsOn = true; }
 
-    // Returns what a rival with this upgrade profile earns in a simulated campaign.
+    // Returns the total profits of all rivals in simulated games of this campaign.
     static double Earn(const std::string& campaign) {
         AiSimulator simulator(7);
         simulator.Simulate(campaign, 20);

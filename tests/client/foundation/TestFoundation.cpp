@@ -112,7 +112,7 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     game.Hand.Click("okButton");
     panel.GetNode().SetActive(false);
     panel.GetNode().SetActive(true);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // clicks outside the window, which are ignored at first
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // a click outside the panel is ignored at first
     CHECK(oks == 1);
     game.Hand.Wait(1);
     game.Hand.Click(Engine::PixelPoint{5, 5});  // still ignored: a player who is building may keep clicking

@@ -52,7 +52,8 @@ TEST_CASE("level positions are converted to world positions without rounding err
     Engine::Scene &level = game.App.OpenEmptyScene("level"), &clip = game.App.OpenEmptyScene("clip");
     GushmereHelper& place = GushmereHelper::Of(level);
     place.Config = {32, 3840, 400};
-    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // opens a smaller land while the first scene is still open
+    // A second scene has a smaller land and mustn't affect the first one.
+    GushmereHelper::Of(clip).Config = {32, 1920, 400};
     CHECK(&GushmereHelper::Of(level) == &place);
     CHECK(place.WorldScale() == 0.15f);
 

@@ -24,7 +24,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
-// Checks that all assets exist to which data or code refers by name. Each error is a line with its location.
+// Checks that all assets exist that data or code refers to by name. Each error is a line with its location.
 
 using namespace Engine;
 using Json = nlohmann::json;
@@ -82,7 +82,7 @@ std::u32string Decode(const std::string& text) {
     return rich.Letters;
 }
 
-// Calls `call` for each text with this name at any depth.
+// Calls `call` for each string with this key, at any depth of the JSON value.
 template <class F>
 void ForEachNamed(const Json& json, const std::string& name, const F& call) {
     for (const auto& [key, value] : json.items()) {
@@ -109,8 +109,8 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
     }
     for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an error if the style is unknown
-    // Some buttons get their tooltips only where they are used: those of widgets, and templates that consist of a
-    // single button.
+    // Widgets and templates that consist of a single button get their tooltips where they are used, so they aren't
+    // checked here.
     for (const Button* one : root.GetAllBelow<Button>()) {
         const Node& node = one->GetNode();
         if (path.starts_with("widgets/") || &node == &root || !node.IsActive() || node.GetId() == "thumb") continue;

@@ -13,8 +13,8 @@ namespace {
 
 using Rooms = std::set<std::string>;
 
-// Reads the table of modules in client/README.md. Reports modules that use a module further down, since they could form
-// a cycle.
+// Reads the table of modules in client/README.md. Reports modules that use a module listed below them, since such
+// modules could form a cycle.
 std::map<std::string, Rooms> ReadTable() {
     std::ifstream readme(SourceFolder + "/client/README.md");
     std::string line;

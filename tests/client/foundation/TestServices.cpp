@@ -79,7 +79,7 @@ TEST_CASE("a tutorial leaves one square clickable") {
     };
     CHECK(click());
     occluder.OccludeAll();
-    CHECK(click());  // still accepted: the player can't have seen the change yet
+    CHECK(click());  // the click still counts: the player can't have seen the change yet
     game.Hand.Wait(1);
     CHECK_FALSE(click());
     occluder.HUDOccludeAllBut(cover.GetRect().Size() / 2, 40);

@@ -104,7 +104,7 @@ const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
-// Only sent by servers that have a list of banned words.
+// The key of a text that is only sent by servers, if they have a list of banned words.
 const std::string FromServers = "username_contains_banned_word";
 
 }  // namespace
@@ -121,7 +121,7 @@ TEST_CASE("All sounds, texts, layouts and components are used") {
                             played.find("::" + component + ">(") != std::string::npos;
         CHECK_MESSAGE((isMade || words.Name(component) || IsSpare(component)), "component ", component);
     }
-    words.Read(ReadAll({"tools"}));  // the gallery shows some layouts that players never see
+    words.Read(ReadAll({"tools"}));  // searches the tools as well, because the gallery has its own layouts
     for (const std::string& layout : game.App.Resources.GetLayoutPaths()) {
         CHECK_MESSAGE(words.Name(layout), "layout ", layout);
     }

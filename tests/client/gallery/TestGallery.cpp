@@ -18,7 +18,7 @@ TEST_CASE("the gallery's pages for the game look as before, in both languages") 
     }
 }
 
-// Uses the font with the widest letters.
+// This test uses the readable font, because it has the widest letters.
 TEST_CASE("all game objects can be shown with all their pictures and readable texts") {
     ClientGame game;
     Gushmere::Client::DisplaySettings::SetReadableFont(true);

@@ -119,7 +119,7 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
     CHECK(bench.TakeStory() == "");
     for (int i = 0; i < 4; ++i) press();
     CHECK(bench.Talk.GetPhase() == Phase::Speaking);
-    // A player who is fast-forwarding can still be spoken to.
+    // Checks that speeches also begin while the player is fast-forwarding.
     bench.Talk.Close();
     press();
     bench.Player.IsFastForwarding = true;

@@ -28,7 +28,7 @@ TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a play
         LessonSparks::SetOff(spill, game.TheLevel());
         game.Hand.Wait(2.5f);  // the level is paused, because a rig is overflowing
         CHECK(guys.IsPanelOpen() == isFlying);
-        game.Hand.Wait(10);  // the player is reading and may still hold the button
+        game.Hand.Wait(10);  // time to read the text, possibly while the button is still held
         CHECK_FALSE(guys.IsPanelOpen());
         CHECK_FALSE(game.Scene->IsPaused());
         CHECK((game.Scene->Clock.Scale > 1) == isFlying);

@@ -291,7 +291,7 @@ TEST_CASE("The pause key and Escape open and close the same menu") {
         CHECK_FALSE(game.IsPlacing());
         CHECK_FALSE(menus.AnyMenuOpen());
     }
-    // Leaving the bank with an unconfirmed amount asks for confirmation.
+    // If the player leaves the bank with an unconfirmed amount, the game asks for confirmation.
     game.Hand.Type(Key::F);
     game.Hand.Click("buttonIncreaseLoan");
     game.Hand.Type(Key::Escape);

@@ -240,7 +240,7 @@ TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by hea
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().empty());
 
     Elbow& inside = build(top, at);
-    // A hot joint with a closed valve starts to heat its well by itself.
+    // Closes the joint's valve. A hot joint with a closed valve starts to heat its well.
     REQUIRE(level.ToggleElbow(inside));
     const auto heats = [&] {
         for (int i = 0; i < 20; ++i) {

@@ -192,7 +192,7 @@ TEST_CASE("People speak one after the other; a pausing dialog stops the game, an
         CHECK(game.Scene->IsPaused());
         game.Hand.Click("okButton");
         game.Hand.Step();
-        // The last two messages are both by the mayor, so they have no pause.
+        // The game stays paused after the first message, because the next one is by the same speaker.
         CHECK(game.Scene->IsPaused() == (i == 0));
     }
     game.Hand.Wait(5);
@@ -424,7 +424,7 @@ TEST_CASE("A campaign's deep run shows the player's record and the reward") {
     campaign.LastDeepModeOccasion = campaign.Campaign->DeepmodeOccassions.at(0);
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
-    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // an upgrade that is useless without any traffic
+    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // an upgrade for wagons, which deep levels don't use
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.HandOver.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();

@@ -67,7 +67,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // lent money minus repair costs, which the report leaves out
+        double income = 0;  // starts as lent money minus repair costs, which the report leaves out
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -94,7 +94,7 @@ private:
             }
             return all.Double();
         }
-        // Deep levels have no ledger: derived from the money that is left.
+        // Deep levels have no ledger, so their expenses are derived from the remaining money.
         if (!level->Stats) return start + GetIncome() - GetMoney();
         auto books = *level->Stats;
         books.CalcSpendings();
@@ -115,7 +115,7 @@ private:
         return all;
     }
 
-    // Returns the lowest price that the existing pipes can have cost, namely if water was available everywhere.
+    // Returns the lowest possible cost of the existing pipes, assuming that water was available everywhere.
     double GetLeastPrice() const {
         const auto& rules = level->Config();
         const double saved = 1 - rules.DrillWaterCostMultiplier.Double();
@@ -139,7 +139,7 @@ private:
     // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
         const auto& rules = level->Config();
-        int drills = 0;  // how often pipes were drilled; rounding makes each time a bit too cheap
+        int drills = 0;  // how often pipes were drilled; rounding makes each a bit too cheap
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;
@@ -173,8 +173,8 @@ private:
             if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
             if (args.DrillingRock) inRock.insert(args.Pipe.index);
             if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;
-            // Water saves the same amount of money per second in rock, but drilling takes longer there, so it saves
-            // more in total.
+            // Drilling with water saves the same amount of money per second in rock as elsewhere. But drilling takes
+            // longer in rock, so more is saved in total.
             const auto& rules = in.Config();
             const double price = (rules.PipeUnitPrice[0] * args.ProgressedLength * args.Pipe.Length).Double();
             savedInRock += price * (1 - rules.DrillWaterCostMultiplier.Double()) *
@@ -186,6 +186,6 @@ private:
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
     std::set<int> inRock;         // indices of pipes that have passed through rock
-    std::optional<double> spent;  // money spent beyond the lowest price, while no pipe was being drilled
+    std::optional<double> spent;  // extra money spent while no pipe was being drilled
     Base::Subscriptions events;
 };

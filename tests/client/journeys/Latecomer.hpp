@@ -182,7 +182,7 @@ struct Latecomer : Tourist {
     std::vector<std::string> Lost;
     std::string Read;   // the text of the last message that the player has read
     double Played = 0;  // play time in seconds
-    // How long lessons demanded an action while their message had no button to dismiss it, in seconds.
+    // How many seconds lessons demanded an action with a message that the player couldn't dismiss.
     double AskedFor = 0;
 
 private:
@@ -203,7 +203,7 @@ private:
         const auto* occluder = mask.Get<Gushmere::Client::InputOccluder>();
         return occluder && occluder->GetHole().IsEmpty() && !FindWords();
     }
-    // Describes what is at that point, which tool is selected and what is being said.
+    // Describes what is at the given point, which tool is selected and what is being said.
     std::string Describe(Engine::PixelPoint at) {
         const auto& hits = App.Renderer.HitTest(at);
         std::string seen = hits.empty() ? "nothing" : hits.front().At->GetPath();

@@ -60,7 +60,7 @@ struct Life {
         Faults[what] = story;
     }
 
-    // Marks all planned online games as made with an older version, so that the server has to update them.
+    // Marks all planned challenges as made with an older version, so that the server has to update them.
     void UpdateGames() {
         auto store = Server.OpenStore();
         for (auto& planned : store.List<Gushmere::Server::Challenge>("")) {

@@ -403,7 +403,7 @@ struct Person : Tourist {
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
-            // Also uses buttons that no lesson has explained yet.
+            // Simulated players sometimes press buttons that no lesson has explained yet.
             if (life.Once(8) && PressAny({"money"})) return true;
             if (life.Once(25) && Leave()) return true;  // some simulated players leave the lesson early
             Learn();
@@ -439,7 +439,7 @@ struct Person : Tourist {
         for (int i = 0; i < ticks && !level.Data().Done && !isSurprised; ++i) {
             act();
             level.DoTick();
-            constexpr int Farewell = 300;  // in ticks; long enough for the fog to disappear, which takes seconds
+            constexpr int Farewell = 300;  // the ticks that the end of a level may take, while the fog disappears
             if (ended.get() == &level && level.Data().CurrentTick > endedAt + Farewell) {
                 life.Fault("a level that he ends goes on");
             }
@@ -618,7 +618,7 @@ struct Person : Tourist {
         }
         Rest(0.5f);
     }
-    bool ChangeHabits() {  // changes settings, where the settings menu is available
+    bool ChangeHabits() {  // changes some settings, if the settings menu is available
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
@@ -657,7 +657,7 @@ struct Person : Tourist {
         if (what < 5) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         if (what < 8) return Note("Space"), Hand.Type(Engine::Key::Space);
         auto things = GetTouchables();
-        // Prefers buttons that this player has never pressed.
+        // Half of the time, considers only buttons that this player has never pressed.
         if (life.Once(2))
             std::erase_if(things, [this](const auto* one) { return life.Knows(one->GetNode().GetPath()); });
         if (what < 80 && !things.empty()) {
@@ -697,7 +697,7 @@ struct Person : Tourist {
         if (!isDouble) return;
         const int once = CountMoney();
         Hand.Step(life.Any(10));
-        Hand.Press(at);  // the second click of a double click follows without a pause
+        Hand.Press(at);  // the second click of a double click
         Hand.Release(at);
         Hand.Step(2);
         if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);

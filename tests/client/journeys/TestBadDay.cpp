@@ -57,8 +57,8 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
-// Returns whether each save has progress that the other one lacks. Always true if one of them is empty, because its
-// campaign was restarted.
+// Returns whether each of two saves has progress that the other one lacks. An empty save belongs to a restarted
+// campaign; the result is then always true.
 bool AreBothPlayed(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
@@ -328,7 +328,7 @@ void Live(const Session& evening, int orders, int answers) {
 
 // ---- Runs in the test's process
 
-using Played = std::map<std::string, Marks>;  // by campaign
+using Played = std::map<std::string, Marks>;  // the progress in each campaign
 
 void Look(const fs::path& file, const std::string& name, Played& found) {
     try {
@@ -551,7 +551,7 @@ private:
         story.push_back("the server goes back to its backup");
         LeaveOut();
     }
-    // Removes progress that can't be found any more from the list of what must exist. Called after a step that may lose
+    // Takes progress off the list of what must exist, if it can't be found any more. Called after a step that may lose
     // progress.
     void LeaveOut() {
         Played left = Find();
@@ -723,7 +723,7 @@ private:
     bool isBrought = false;  // whether the account was copied to the second device
     bool isCalm = false;     // whether the clock is right and the server is available
     Played reached;          // by campaign: progress that was certainly saved
-    Marks givenUp;           // progress that may be missing, of replaced campaigns or finished levels
+    Marks givenUp;           // progress of replaced campaigns or finished levels, which may be lost
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
@@ -731,7 +731,7 @@ private:
 
 }  // namespace
 
-// BAD_DAYS=1000 sets the number of runs, FIRST_DAY=17 the first seed.
+// The environment variables BAD_DAYS=1000 and FIRST_DAY=17 set the number of runs and the first random seed.
 TEST_CASE("three devices, random events and damaged files") {
     const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 3);
     int questions = 0, needless = 0;

@@ -51,7 +51,7 @@ public:
 
     bool IsBad = false;
     bool Lies = false;                // whether some valid answers refer to objects that don't exist
-    std::map<std::string, int> Done;  // the requests that have changed something, and how often
+    std::map<std::string, int> Done;  // by request: how often it has changed something
 
 private:
     struct Late {
@@ -176,7 +176,7 @@ struct Sufferer : OnlineTourist {
 
 }  // namespace
 
-// BAD_RUNS=1000 sets the number of runs, BAD_RUN=7 the first seed.
+// The environment variables BAD_RUNS=1000 and BAD_RUN=7 set the number of runs and the first random seed.
 TEST_CASE("over a bad connection nothing is paid twice, no finished level is lost, and no screen blocks the player") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {

@@ -63,7 +63,7 @@ private:
         if (Street().activePanel != Client::BuildingType::NONE) return PressAny({"exitButton"});
         return Street().IsCalm() && TakeNextTicket();
     }
-    // Visits all buildings. Auctions are opened until they are over, everything else a few times.
+    // Opens the next screen that a building offers: an auction until it is over, any other screen only a few times.
     bool TakeNextTicket() {
         constexpr std::array Screens{TicketAction::LandAuction, TicketAction::StockAuction,
                                      TicketAction::PlayDice,    TicketAction::PlayHigherLower,
@@ -103,7 +103,7 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // by screen: after how many actions the player leaves; -1 afterwards
+    std::map<std::string, int> moments;  // by screen: the number of actions until the player leaves, or -1
     std::map<std::string, int> visits;
     std::string in;
 };

@@ -27,7 +27,7 @@ std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life&
 
 }  // namespace
 
-// DIGS=1000 sets the number of lands.
+// The environment variable DIGS=1000 sets the number of lands.
 TEST_CASE("Wherever players drill, and until their money runs out, all amounts are accounted for") {
     TownGame game("underground");
     const auto definition = game.Campaigns.FindCampaign("underground");

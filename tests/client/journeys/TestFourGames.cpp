@@ -29,7 +29,7 @@ struct Leaver : Guest {
     }
 };
 
-// Simulates a player whose campaign moves to the other server just before certain requests.
+// Simulates a player whose campaign is moved to another server just before certain requests.
 struct Mover : Guest {
     using Guest::Guest;
     bool LiveOn() override { return GoShopping(); }
@@ -96,8 +96,8 @@ struct Cheat : Guest {
         if (answer != expected) throw std::runtime_error(std::string(endpoint.Name) + ": " + answer);
         if (Look() != before) throw std::runtime_error(std::string(endpoint.Name) + " changed " + before);
     }
-    // Describes the player's own money and land, to check that a refused request hasn't changed them. The other
-    // players' may change at any time, so they are only checked at the end.
+    // Describes the player's own money and land, to check that a refused request hasn't changed them. Other players'
+    // money and land may change at any time, so they are only checked at the end.
     std::string Look() {
         const auto now = Get(Online().GetOccasionData());
         std::string seen = std::to_string(now.PlayerMoney) + " " + std::to_string(now.PlayerLoanUnits);

@@ -386,7 +386,7 @@ static void Fumble(School& school, Engine::Random& random) {
         return Engine::PixelPoint{random.Range(0.f, static_cast<float>(school.App.Screen.Width)),
                                   random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
     };
-    // Avoids buttons that leave the level.
+    // The buttons that leave the level. The simulated player avoids them.
     constexpr std::string_view WaysOut[] = {"skip", "endLevel", "saveAndQuit", "withdrawLease", "endNow"};
     const auto isWayOut = [&](Engine::PixelPoint at) {
         const auto& hits = school.App.Renderer.HitTest(at);

@@ -83,7 +83,7 @@ namespace {
 
 // Simulates a player who borrows as much as possible and spends it on useless things.
 struct Spendthrift : OnlineTourist {
-    bool LiveOn() {  // answers the question whether the player wants to give up
+    bool LiveOn() {  // presses No when the player is asked whether to give up
         return IsIn("town") && Street().guyManager->IsPanelOpen() && PressAny({"cancelButton"});
     }
     bool PlayLand() override {

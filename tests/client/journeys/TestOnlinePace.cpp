@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 namespace {
 
 struct Timed : OnlineTourist {
-    // Returns how many seconds it would take on an idle machine until the condition holds: the processor time of each
-    // frame, but at least a 60th of a second.
+    // Runs the game until the condition holds, and returns how many seconds this would take on an idle machine. Each
+    // frame counts with its processor time, but at least a 60th of a second.
     template <class Test>
     double Measure(Test test) {
         constexpr double Frame = 1 / 60., Most = 30;

@@ -46,7 +46,7 @@ struct Wanderer : Guest {
         return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
     }
     void PlayOn(Level& level) {
-        constexpr int Deeds = 4;  // more actions could use up the whole year if they find nothing
+        constexpr int Deeds = 4;  // the most actions per visit; searching for more could take the whole year
         ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
         while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
             if (player.Actions() < Deeds) player.Play();
@@ -101,11 +101,11 @@ private:
     int touredIn = 0;
 };
 
-// Simulates two friends who buy shares alternately, so that nobody wins early.
+// Simulates one of two friends who play together. They buy shares alternately, so that nobody wins early.
 struct Friend : Wanderer {
     using Wanderer::Wanderer;
 
-    // Ada sends an invitation, for which she needs Bob's user number.
+    // Lets Ada invite Bob. She needs his user number for this.
     void FindOthers() override {
         if (Name == "Ada") {
             int guest = 0;
@@ -164,8 +164,8 @@ struct Hermit : Wanderer {
     using Wanderer::Wanderer;
     void FindOthers() override { Get(Server.Ask(Endpoints::FindRoom)); }
     bool LiveOn() override {
-        // Waits for all answers, because the game's clock runs faster than real time and the player would act too
-        // early.
+        // Waits for all answers. Otherwise the player would act too early, because the game's clock runs faster than
+        // real time.
         Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");
         return Wanderer::LiveOn();
     }

@@ -95,7 +95,8 @@ struct Tourist : Fingers<TownGame> {
         if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
         if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
         if (Traded < Data().Occasion && PressAny({"trade"})) return Traded = Data().Occasion, true;
-        // Waits before buying shares: the price on the clock falls, but somebody else may buy them first.
+        // Buys shares only at every fourth attempt. Waiting lowers the price on the clock, but somebody else may buy
+        // the shares first.
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
         // Waits until the cards have been dealt.
         if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
@@ -135,7 +136,7 @@ struct Tourist : Fingers<TownGame> {
             Touch(jill);
             return true;
         }
-        // The bank offers a loan to players without enough money.
+        // Visits the first of these buildings that has a pointer above it. The bank has one if the player needs a loan.
         for (const BuildingType type : {BuildingType::BANK, BuildingType::TOWNHALL, BuildingType::BALLOON}) {
             auto* building = Street().FindBuilding(type);
             if (!building || !building->IsPointerShowing()) continue;

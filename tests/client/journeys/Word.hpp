@@ -17,7 +17,7 @@ struct Word {
         if (isOut && !data.PlayerLost()) broken = "who was out isn't any more";
         isOut = data.PlayerLost();
 
-        // A diamond that disappears without a payment was spent on advice about the best land.
+        // If a diamond disappears without a payment, the player has spent it on advice about the best land.
         if (player.Diamonds < diamonds && player.Money() == money && year == data.Occasion) givenIn = year;
         if (player.Diamonds > diamonds && year == data.Occasion) givenIn = 0;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(screen);

@@ -26,7 +26,8 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
                                          true, true, false, Level::LATEST_REPLAY_VERSION);
         const LevelData& data = level->Data();
         while (data.Rigs.Empty()) level->BuyRig(anywhere());
-        // The first rig needs a pipe. Otherwise the game would assign the dowser's find to this rig.
+        // Gives the first rig a pipe. Otherwise the game would assume that this rig was built for the oil that the
+        // dowser has found.
         while (data.Pipes.Empty()) level->BuyPipe(data.Rigs[0].Elbow(), {anywhere(), Fix32(40)});
         while (data.Silos.Count() < 2) level->BuySilo(anywhere());
         const Dowser* dowser = nullptr;

@@ -70,7 +70,8 @@ struct Estate : LevelGame {
 // LANDS=50 sets the number of lands to test.
 TEST_CASE("Hints are shown beside their subjects, and their arrows point there") {
     constexpr const char* Provinces[] = {"fertile", "desert", "snow", "plains"};
-    // The usual and the greatest distance between an object and its hint, in units of a window 1920 units wide.
+    // The usual and the greatest distance between an object and its hint, in pixels of a window that is 1920 pixels
+    // wide.
     constexpr float Usual = 30, Most = 130;
     int count = 0, far = 0, astray = 0;
     float farthest = 0;

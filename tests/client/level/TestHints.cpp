@@ -327,7 +327,7 @@ TEST_CASE("While a pipe is dragged, a buyer's joint shows what it accepts, and h
     CHECK(planner.note->GetNode().IsActive());
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
-    joint.WellIndex = 0;  // the joint now lies in a well, which solves the first of two problems
+    joint.WellIndex = 0;  // the joint now lies in a well, so a new pipe has to wait
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     // The planner's note must now give the reason why the new pipe has to wait.
     CHECK(planner.note->Text == Localization::GetString("pipe_waits"));
@@ -977,7 +977,7 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     };
     waitUntil(60);
     CHECK(FindFullPipe(level));
-    waitUntil(5);  // the end is so near that an upgrade would close the pipe for too long
+    waitUntil(5);  // too little time is left for an upgrade, which closes the pipe
     CHECK_FALSE(FindFullPipe(level));
 }
 

@@ -96,7 +96,7 @@ TEST_CASE("The camera stays within the land at any zoom") {
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
 
     const Engine::PixelPoint left{300, 270}, middle{480, 270}, right{660, 270};
-    for (const float height : {100.f, 440.f}) {  // drags the view towards the outside of the land, which must stop it
+    for (const float height : {100.f, 440.f}) {  // tries to drag the view beyond the edge of the land
         game.Hand.Drag(left, Engine::PixelPoint{800, height});
         const Engine::Rect dragged = camera.GetCamera().GetView();
         CHECK(dragged.Min.X >= rest.Min.X - 0.1f);

@@ -178,7 +178,7 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     CHECK_FALSE(waving.opening->GetNode().IsActive());
     game.Data().Wells[waving.Shown().TargetWellIndex].Position.J = game.Data().CurrentGroundHeight + 20;
     game.Hand.Step(2);
-    CHECK(waving.opening->GetNode().IsActive());  // the opening is shown until the player has bought a rig
+    CHECK(waving.opening->GetNode().IsActive());  // the date when the ground opens is shown until a rig is built
     CHECK(waving.opening->words->Text.starts_with("Closed until"));
     game.Hand.Click("buyMole");
     game.Hand.Step(2);

@@ -15,7 +15,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Reasons why a score doesn't reach the server.
+// Simulated faults of the connection while a score is being sent.
 enum class Trouble { None, ReplyIsDropped, ServerIsAway };
 
 class LossyLine : public Engine::HttpTransport {
@@ -150,8 +150,8 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
 
-    // While a player's profile is open over the list, the player watches a recording from it. Afterwards the profile
-    // must be open again.
+    // Watches a recording from a player's profile that is open over the list. Afterwards, the profile must be open
+    // again.
     game.Press("entryContainer/5/profile");
     game.Press("weeklyEntries/0/replay");
     REQUIRE(game.Reaches("level"));
@@ -186,7 +186,7 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
             game.EndLevel();
             game.Settle();
             if (trouble == "game killed") {
-                // Replaces the internal server, because its files are only complete once it has closed.
+                // Disconnects the internal server first, because its files are only complete once it has closed.
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                            std::make_unique<Gallery::FakeServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
@@ -294,7 +294,7 @@ TEST_CASE("the board continues after a failed request, and shows the newest chal
     CHECK(game.Until([&] { return game.TextOf("pageText") == "1–10 of 25"; }));
     // Recordings are hidden until the player has made an attempt.
     CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));
-    // Older challenges are loaded while the player browses. A failed request must be repeated.
+    // The board loads older challenges while the player browses. If such a request fails, the board must repeat it.
     game.Hand.Type(Engine::Key::Escape);
     game.Press("leaderboardButton");
     const std::string more = server["/challenge?"].Body;
@@ -352,7 +352,7 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    // The list of scores was read before the player's score arrived, but their rank was read afterwards.
+    // The list of scores was read before the server received the player's score, and the player's rank afterwards.
     Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();

@@ -37,8 +37,8 @@ int ReplaceCopy(const std::string& server, const std::string& token, const Base:
 
 // Forwards requests to the real server, but makes selected requests fail.
 struct CloudLine : Engine::HttpTransport {
-    // Requests that begin with one of these texts, such as "POST /cloudsave", fail: Cut ones never reach the server,
-    // LosesAnswer ones only lose their answer, and Hangs ones never end.
+    // The beginnings of requests that fail, such as "POST /cloudsave". Cut: the request doesn't reach the server.
+    // LosesAnswer: only the answer is lost. Hangs: the request never ends.
     std::string Cut, LosesAnswer, Hangs;
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most, key] = call->Request;
@@ -96,8 +96,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         WaitForPlayer();
     }
     ~DeviceRun() {
-        Copy();                // this copy is only finished after all earlier copies
-        Saves.SaveProgress();  // this save is only finished after all earlier writes to the disk
+        Copy();                // also waits for all earlier copies
+        Saves.SaveProgress();  // waits until all earlier saves have been written to the disk
         fs::remove_all(disk.Folder);
         fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
     }
@@ -113,8 +113,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         Hand.Click(button);
         WaitForPlayer();
     }
-    // Waits until the player can start or must answer a question. Uses real time, because another thread packs the
-    // copies.
+    // Waits until the player can start the game or must answer a question. Uses real time, because another thread
+    // compresses the copies of the saves.
     void WaitForPlayer() {
         for (Hand.Step(2); !CanStart() && Question().empty(); Hand.Step()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -86,7 +86,8 @@ TEST_CASE("The board shows the player's games over any slow connection") {
         int waited = 0;
         const auto isShown = [&] { return game.IsShown("lobbyMenu") && !game.Games().Notes.empty(); };
         for (; waited < 120 && !isShown(); ++waited) game.Hand.Wait(1);
-        // The game requests its version, the lists of games and their rules one after the other.
+        // Before the list appears, the game requests the version, the lists of games and their rules, one after the
+        // other.
         CHECK(waited <= 4 * seconds + 4);
     }
 }
@@ -116,7 +117,7 @@ TEST_CASE(
     CHECK(game.Opened.size() == 2);
 
     const Engine::PixelPoint paper = game.Hand.WhereIs("notes/0/paper");
-    game.Hand.Press(paper);  // a player who holds the paper must still be able to leave
+    game.Hand.Press(paper);  // players must be able to leave even while they hold the paper
     game.Hand.Wait(0.6f);
     game.Hand.Release(paper);
     game.Press("notes/0/leave");
@@ -215,7 +216,7 @@ TEST_CASE("A player whose seat was taken by an AI is told once on the board") {
     };
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{7, game.Server.Session.UserID});
-    CHECK(isTold(false));  // simulates that the game had ended at that moment
+    CHECK(isTold(false));  // simulates that the game ends before the player confirms the message
     CHECK(isTold());
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});
@@ -238,8 +239,7 @@ TEST_CASE("A clicked notification opens its campaign, or shows a level's result 
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // A notification doesn't interrupt a game that is already opening. If it is pressed during a level, its own game
-    // opens.
+    // Pressing a notification has no effect while another game is opening, but during a level it opens its own game.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();

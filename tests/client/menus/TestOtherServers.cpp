@@ -70,7 +70,8 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     const std::string games = SavefileHelper::Instance()->ConnectionString, token = game.Server.Session.Token;
     CHECK(game.CanAskFriends());
 
-    // Another server now answers at the known address. The game must not send it anything, not even the token.
+    // Another server now answers at the address that the game knows. The game must not send it anything, not even the
+    // token.
     home.MoveTo(0);
     other.MoveTo(first);
     for (int i = 0; i < 3; ++i) CHECK_FALSE(game.CanAskFriends());
@@ -93,7 +94,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     CHECK(SavefileHelper::Instance()->ConnectionString != games);
     CHECK(game.LogIn() == newcomer);  // the accepted server is recognised from now on
 
-    // The known server at another address and under another name is accepted without a question.
+    // The game accepts a server that it knows without a question, even at another address and under another name.
     home.MoveTo(second);
     for (const std::string& address : {At("localhost", second), At("127.0.0.1", second)}) {
         REQUIRE(game.Server.SetBaseURL(address));

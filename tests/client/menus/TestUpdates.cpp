@@ -38,7 +38,7 @@ TEST_CASE("An announced update warns players of older versions, and only ends on
         CHECK(game.App.IsRunning());
         CHECK(static_cast<bool>(game.App.FindScene("main_menu")) == ends);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
-        // The announced update may not have been installed. The server's version is therefore forgotten, and requested
+        // The announced update may not have been installed, so the game forgets the server's version and requests it
         // again before the next online game.
         CHECK((Versions::Instance()->ServerGameVersion < 1) == (seconds == 1));
         CHECK(game.GetLines() == "");

@@ -401,8 +401,8 @@ TEST_CASE("Late answers don't undo the player's decisions") {
         for (size_t i = 1; i < asked.size(); ++i) answer(i);
         CHECK(std::get<2>(look()) == atServer.PlayerMoney);
 
-        // The level must start with the server's latest data, so the land is only requested after the answer with this
-        // data.
+        // The game must not request the land before it has received the server's latest data, because the level depends
+        // on this data.
         game.Server["/campaign/12/estate"] = {.Status = 404};
         atServer.PlayerOwnedUpgrades = {"rig_speed_2"};
         const size_t before = asked.size();

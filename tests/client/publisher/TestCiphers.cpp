@@ -48,7 +48,7 @@ struct MiniGameClient : ClientGame {
 
 }  // namespace
 
-// Known results from the encryption standards. Their last block only contains the padding.
+// Encrypts a published test value and some other texts, and decrypts them.
 TEST_CASE("Texts are encrypted in the format of the publisher's servers, and can be decrypted") {
     struct {
         std::string (*Encrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text),

@@ -177,7 +177,7 @@ TEST_CASE("A channel that the SDK reports late is shown on the start screen") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     HalvaneActivity& phone = *HalvaneActivity::Instance();
-    phone.Says.Status = "0";  // makes the login fail, since a successful one would report the channel
+    phone.Says.Status = "0";  // makes the login fail; a successful login would report the channel
     phone.Says.ChannelType.clear();
     publisher.ChannelNumber.clear();
     game.App.OpenScene("startup");
@@ -236,7 +236,7 @@ TEST_CASE("Errors are only reported if an address is configured") {
     CHECK(heard == std::vector<std::string>{"torn\nStack trace:\n\tsails"});
     heard.clear();
     reports.HandleException("The rig fell over", "Rig\nLevel");
-    // Errors of reports mustn't be reported themselves. Otherwise each failed report would cause another one.
+    // A report that can't be sent must not cause another report, since that one would fail as well.
     reports.HandleException("A RequestException", "");
     Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
     Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", "nobody waited");

@@ -40,7 +40,8 @@ TEST_CASE("if two devices have chosen differently, neither choice wins automatic
     there.TakeOver(Play("a1 b1"), true);
     CHECK(Compare(here, there) == Lead::Both);
     CHECK(Compare(here, Play("a1 b1")) == Lead::Same);
-    CHECK(Compare(here, Play("a1 b1 d1")) == Lead::Behind);  // the other save continues the same history
+    // This save is behind, because the other one continues its history.
+    CHECK(Compare(here, Play("a1 b1 d1")) == Lead::Behind);
     CHECK(Compare(here, Play("a1 c1")) == Lead::Ahead);
 }
 

@@ -82,7 +82,7 @@ TEST_CASE("campaigns and scores of the first versions are read, and don't belong
     DrillfestSaveData won;
     won.RecordSeedScore(2175, 4000);
     Base::Bytes first = BytesOf(won);
-    first.resize(first.size() - 8);  // version 1 has no last field, which is the time of the reset
+    first.resize(first.size() - 8);  // version 1 doesn't contain the last field, the time of the reset
     first[6] = 1;
     Base::BinaryReader reader(first);
     const DrillfestSaveData scores = ReadDrillfestSaveData(reader);
@@ -100,7 +100,7 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     *version = 4;
     bytes[6] = 1;
     bytes.resize(bytes.size() - 5);                 // version 1 didn't store where the level was played
-    bytes.erase(bytes.end() - 8, bytes.end() - 4);  // removes Origin, which precedes the tenant's dynamite
+    bytes.erase(bytes.end() - 8, bytes.end() - 4);  // removes the field Origin, which old versions didn't store
     Base::BinaryReader reader(bytes);
     const SingleGameSave read = ReadSingleGameSave(reader);
     CHECK(reader.AtEnd());
@@ -369,7 +369,7 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
             CHECK(copy.CampaignSaves[0].higherLowerOccasion == 4);
             CHECK(copy.SingleGameSaves[0].LevelProgressData->LastTick == 4);
         }
-        // The disk has space again, but another device has uploaded a newer save in the meantime.
+        // Simulates another device, which has uploaded newer saves in the meantime.
         copy.CampaignSaves[0].higherLowerOccasion = copy.SingleGameSaves[0].LevelProgressData->LastTick = 9;
         copy.CampaignSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
         copy.SingleGameSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);

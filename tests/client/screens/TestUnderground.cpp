@@ -61,7 +61,7 @@ TEST_CASE("Trades are paid and saved, and don't come back when the market is ope
             game.Campaigns.LoadCampaign("mine");
             game.Open();
         }
-        // The other trader who wanted a boot has left, because the player has sold it.
+        // The player has sold the only boot, so the other trader who wanted one has left.
         for (const size_t offer : {1u, 2u, 3u}) CHECK_FALSE(game.IsOffered(offer));
         CHECK_FALSE(game.Data().ArtifactMarketOffers[1].Taken);
     }

@@ -153,8 +153,8 @@ namespace {
 
 // Simulates a player who clicks at random moments, and leaves and reopens the game at any point.
 struct Impatient : Veteran {
-    // If `winsEarly` is true, the player owns more than half of the town after the last year's sale. Otherwise two
-    // rivals have to leave first.
+    // If `winsEarly` is true, the player gets more than half of the town in the last year's auction. Otherwise, the
+    // player only wins after two rivals have been knocked out.
     Impatient(const std::string& campaign, bool winsEarly, uint64_t seed) : Veteran(campaign, 30, 25), chance(seed) {
         Data().Tenants[2].Stocks = winsEarly ? 10 : 25;
         Data().Tenants[3].Stocks = winsEarly ? 10 : 20;

@@ -142,7 +142,7 @@ TEST_CASE("Buildings offer what the campaign's state allows") {
     CHECK(has(BANK, "bank_diamonds"));
     CHECK(has(SALOON, "saloon_prospect"));
 
-    // The stages of a building: hidden, under construction, new, and open.
+    // Checks a building's stages from year to year: hidden, under construction, new, and open.
     const int opening = TownState::Now()->Find(STABLE)->Occasion;
     const BuildingStage stages[]{BuildingStage::Hidden, BuildingStage::UnderConstruction, BuildingStage::Open,
                                  BuildingStage::Open};

@@ -44,7 +44,8 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;
     CHECK(read("interest").find(FormatMoney(game.Data().GetTenantDebt(borrower))) != std::string::npos);
-    // The bank asks for confirmation of large amounts, and if the player leaves without confirming a change.
+    // The bank asks two questions: whether to apply the change that the player hasn't confirmed, and whether they
+    // really want such a large loan.
     game.Hand.Click("exitButton");
     game.Hand.Step(2);
     game.Hand.Click("okButton");

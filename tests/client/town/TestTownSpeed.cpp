@@ -16,8 +16,8 @@ double Measure(const auto& act) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-// Returns the duration of each frame. If `isPaced` is true, the frame rate is realistic, because a graphics driver that
-// gets frames faster than it can draw them delays later frames.
+// Returns the duration of each frame. If `isPaced` is true, frames aren't drawn faster than in the game, because
+// graphics drivers delay frames that arrive too quickly.
 std::vector<double> PlayFrames(Engine::App& app, int count, bool isPaced) {
     constexpr std::chrono::microseconds Frame{16667};
     std::vector<double> times;

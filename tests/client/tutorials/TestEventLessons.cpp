@@ -121,7 +121,7 @@ TEST_CASE("A problem is explained by each campaign's own characters, or not at a
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
             return words.starts_with("fred: Hold") || words.starts_with("fred: Low prices");
-        });  // ignores messages about the new rig
+        });  // ignores the messages about building a rig
         REQUIRE(heard.size() == (one.Heard ? 1 : 0));
         if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
     }
@@ -176,7 +176,7 @@ TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     CHECK(heard[0].starts_with("william"));
     CHECK(heard[1].starts_with("buyer_right"));
     CHECK(heard[2].starts_with("barney"));
-    game.Hand.Wait(12);  // long enough for a message, because the rig has no pipe yet
+    game.Hand.Wait(12);  // long enough for the message about a rig without pipes
     CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
@@ -197,7 +197,7 @@ TEST_CASE("Event lessons wait until the player has placed the selected wagons") 
     CHECK(WagonCount(game.Data()) == before + 8);
     const GuyManager& guys = GuyManager::Of(*game.Scene);
     CHECK_FALSE(guys.IsPanelOpen());
-    game.Hand.Wait(13);  // after this time, the player seems to have forgotten the wagon
+    game.Hand.Wait(13);  // after this time, a hint reminds the player of the wagon
     CHECK(guys.IsPanelOpen());
 }
 

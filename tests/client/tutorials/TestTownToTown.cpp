@@ -180,7 +180,8 @@ TEST_CASE("In every town all speeches are heard once, none behind a screen, and 
     }
     for (const auto* messages : {&GetGushmereMessages(), &GetVantrelMessages(), &GetUndergroundMessages()}) {
         for (const TownMessage& message : *messages) {
-            // Skips this message: when the desert begins, older campaigns of forty years have no shares for sale.
+            // This message only appears in older campaigns of forty years, which have no shares for sale when the
+            // desert begins.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
             // Skips the messages about the end of the land, because a tenant owns more than half of the town before
             // that year.

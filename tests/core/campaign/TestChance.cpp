@@ -188,7 +188,7 @@ TEST_CASE("no two lands have wells in the same places, not even deep ones") {
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
         if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(twins > 50);  // estates with consecutive seeds do have wells in the same places
+    CHECK(twins > 50);  // with related seeds, estates have wells in the same places
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {

@@ -166,7 +166,7 @@ TEST_CASE("players who pass a deep target share its rewards") {
     CHECK(data.Occasion == 2);
     CHECK_FALSE(data.ReadyToPlayDeepMode());
     const int money[] = {300, 300, 300, 0};
-    const int stocks[] = {5, 5, 0, 0};  // the third tenant reached the target, but no deeper than earlier ones
+    const int stocks[] = {5, 5, 0, 0};  // no shares for a tenant who got no deeper than earlier ones
     for (size_t i = 0; i < 4; ++i) {
         CHECK(data.Tenants[i].Money() == money[i]);
         CHECK(data.Tenants[i].Stocks == stocks[i]);
@@ -222,8 +222,8 @@ TEST_CASE("purchases in the town") {
     CHECK(data.CurrentSeed != seed);
 
     human.SetMoney(5000);
-    // Only two estates can be drilled for water each year, for 300 and 500. An additional factor raises both prices by
-    // a quarter.
+    // The player can test two estates for water each year, for 300 and 500. In this test, an additional factor raises
+    // both prices by a quarter.
     const int32_t drilled[] = {3, 3, 4, 5};
     data.DrillForWater(drilled);
     CHECK(data.EstatesDrilledForWater == std::vector<int32_t>{3, 4});

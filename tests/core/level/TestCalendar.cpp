@@ -72,7 +72,7 @@ TEST_CASE("the level ends with the last month, and a diamond can extend it once"
 TEST_CASE("a level can end during a fractional extra day") {
     LevelConfig rules = RoundCalendar();
     rules.LastMonth = 12;
-    // A number just below 6, as after multiplying with an upgrade's factor.
+    // A value slightly below 6, which can result from multiplying by an upgrade's factor.
     rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);
     const auto level = BareLevel(rules);
     REQUIRE(level->UseDiamond());

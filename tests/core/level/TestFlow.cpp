@@ -38,7 +38,7 @@ TEST_CASE("Closing a joint immediately stops its pipes' flow") {
     field.Level->ToggleElbow(end);
     field.Ticks(1);
     CHECK(start.Supply.Oil == 75);
-    CHECK(pipe.Flow.Oil > 0);  // the flow slows down gradually
+    CHECK(pipe.Flow.Oil > 0);  // the flow decreases gradually instead of stopping at once
     CHECK(pipe.Flow.Oil < flow);
 }
 

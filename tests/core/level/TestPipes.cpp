@@ -120,7 +120,7 @@ TEST_CASE("A planned pipe includes rock, hard rock and savings from water") {
     const auto estimate = [&] { return field.Level->EstimatePipeBuildPrice(top, {0, 100}); };
 
     CHECK(estimate().Price == 210);
-    CHECK(estimate().RockCost == 0);  // rock that the player hasn't seen yet isn't included
+    CHECK(estimate().RockCost == 0);  // rock that the player hasn't discovered doesn't affect the estimate
     field.Data.Ground.UncoverSquare({0, 50}, Fix32(100), Fix32(200), Fix32(100));
     CHECK(estimate().RockCost == 3 * 30);  // the samples at 20, 30 and 40 hit rock; each stands for ten units
     CHECK(estimate().WaterSavings == 0);

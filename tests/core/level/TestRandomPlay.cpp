@@ -103,7 +103,7 @@ double FindUnbooked(const Level& level) {
     return (level.Data().Money - booked).Double();
 }
 
-// Returns the number of levels to play. The environment variable RANDOM_PLAYS=5000 sets it, which takes hours.
+// Returns the number of levels to play. The environment variable RANDOM_PLAYS can change it; 5000 levels take hours.
 int RandomPlays() {
     const char* wanted = std::getenv("RANDOM_PLAYS");
     return wanted ? std::atoi(wanted) : 4;
@@ -123,7 +123,8 @@ TEST_CASE("All actions are recorded, and replay to the same state after any numb
             source.Commands.clear();
             source.LastTick = -1;
             source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-            LevelConfig& rules = source.Configuration;  // the rules that bypass the ledger are replaced below
+            // Rules that change money without recording it are disabled below.
+            LevelConfig& rules = source.Configuration;
             rules.StartingRigCount = 0;
             rules.RefineryPrice = rules.SiloConversionPrice;
             rules.RefineryRepairCost = Fix32::Zero();
@@ -151,7 +152,7 @@ TEST_CASE("All actions are recorded, and replay to the same state after any numb
     }
 }
 
-// A buyer pays for an exclusive contract month by month. Without selling anything, no other income is possible.
+// Without any sales, a player's only income is the monthly payment for an exclusive contract with a buyer.
 TEST_CASE("Without sales a player can't make a profit, in any order of actions") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);
     const int seeds = RandomPlays() * 10;

@@ -53,7 +53,8 @@ TEST_CASE("a clean level earns its bonus, and statistics of several days are add
     }
     CHECK(level->Stats->DayEarnings[1] == 40);
     CHECK(level->Stats->DayEarnings[2] == 60);
-    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // the money at the beginning of the day
+    // The money at the beginning of the day, before it earned 20.
+    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);
     while (!level->Data().Done) level->DoTick();
     CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);
     CHECK(level->Stats->OilDepletedBonus == 0);  // no bonus, because the level contained no oil to deplete

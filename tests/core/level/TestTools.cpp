@@ -11,7 +11,7 @@ Well& AddWell(SmallLevel& level, int i, int j) {
 
 TEST_CASE("The first dowser prefers wells in visible ground, and each one has a different target") {
     SmallLevel level;
-    AddWell(level, 10, 250);  // this well is nearer, but too deep to be visible yet
+    AddWell(level, 10, 250);  // a well that is near, but too deep to be visible yet
     AddWell(level, 300, 100);
     AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // this well was already partly emptied
     Dowser* first = level.Field.BuyDowser(Fix32(0));

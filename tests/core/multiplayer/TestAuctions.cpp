@@ -7,7 +7,7 @@ using namespace Gushmere::Multiplayer;
 
 namespace {
 
-// Returns a game in which all players are in the second year with 20000, before the auctions.
+// Returns a game in its second year, before the auctions. Each player has 20,000.
 MpCampaign BeforeAuction() {
     MpCampaign game = Testing::NewGame(4);
     for (MpPlayer& player : game.CampaignPlayers) {
@@ -134,7 +134,7 @@ TEST_CASE("AIs bid most for the land that they rank highest") {
     };
     const auto bids = offers(4);
     REQUIRE(bids.size() == 4);
-    CHECK(bids.front().Bid == 5000);  // This AI with a five-digit amount wants to bid 4000. The next valid bid is 5000.
+    CHECK(bids.front().Bid == 5000);  // the AI wants to bid 4000, but the next valid bid is 5000
     CHECK(bids.back().Bid == 2000);
     for (size_t i = 0; i < free.size(); ++i) draws.Next();
     CHECK(random == draws);

@@ -85,7 +85,7 @@ TEST_CASE(
             MpPlayer& player = game.CampaignPlayers[i];
             player.BankruptOccasions = 3;
             player.StartOfOccasionMoney[player.Occasion] = entry.Money[i];
-            player.Money = 0;  // only the money at the start of the year counts, not later spending
+            player.Money = 0;  // must have no effect: only the money at the start of the year counts
             player.Stocks = entry.Stocks[i];
         }
         for (MpPlayer& player : game.CampaignPlayers) game.ResolveBankruptcy(player);

@@ -30,7 +30,8 @@ TEST_CASE("a recap can be stored as bytes and as JSON") {
 
 TEST_CASE("recaps of version 1 lack later fields") {
     Base::BinaryWriter old;
-    for (const int value : {1, 7, 3, 10, 4500, 1}) old.Int32(value);     // version, recap, one player
+    // The version, the recap's own fields and the number of players.
+    for (const int value : {1, 7, 3, 10, 4500, 1}) old.Int32(value);
     for (const int value : {3, 81, 2, 100, 200, 300}) old.Int32(value);  // the player's fields up to the land auction
     for (const int value : {0, 900, 0, 1, 12, -70}) old.Int32(value);
     old.String("oil");

@@ -16,7 +16,7 @@ struct Strip {
     const char *Figure, *Clips, *Clip;
     float Scale = 1;
     const char* With = nullptr;  // an optional second clip on another channel
-    float Left = 0;              // shifts clips to the left that extend far to the right
+    float Left = 0;              // shifts the clip to the left if it extends far to the right
 };
 
 // Shows each clip running on the left and as a series of frames beside it.

@@ -47,7 +47,8 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         // --- The mayor's offers
         Once({Street, TOWNHALL, "introduce_aim", MissesGoalExplanation}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
-        // The mayor waits until the player has land, because a new province may begin in the same year.
+        // The mayor offers shares only when the player has land for this year. If a new province begins in the same
+        // year, its introduction comes first.
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         AnnounceLandEndInAdvance(),

@@ -22,7 +22,7 @@ bool IsFirstYearOfStocks(const TownState& town) {
 // Returns whether a rival has earned several times as much as last year, because of the best land. The player then gets
 // an explanation.
 bool HasRichRival(const TownState& town) {
-    constexpr float Fortune = 25000;  // more than the reward for any depth
+    constexpr float Fortune = 25000;  // a profit that can't come from rewards for depth alone
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
                                [](const auto& rival) { return rival.LastProfit >= Fortune; });
 }

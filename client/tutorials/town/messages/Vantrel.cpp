@@ -12,8 +12,8 @@ TownCondition YearOfArea(int area, int year) {
     };
 }
 
-// Returns whether this is the year in which Old Pete gives a hint about the first shelf of artefacts: the fifth year,
-// or the last one before the next land opens if that is earlier.
+// Returns whether Old Pete gives a hint about the first shelf of artefacts this year. He does so in the fifth year, or
+// in the last year before the next land opens if that is earlier.
 bool IsFirstShelfOpen(const TownState& town) {
     constexpr int Usual = 5;
     return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);

@@ -22,7 +22,7 @@ PICTURES(deals) {
     level.CompanyTakeDeal(level.Data().Companies[0]);
     stage.Hand.Wait(4);
     stage.Save("taken");
-    // Gives every line of the refund a value.
+    // Makes sure that every line of the refund shows an amount.
     level.Data().EstatePrice = 3000;
     level.CheatOilToCompany(0, Fix32(50));
     level.DoTick();
@@ -81,7 +81,7 @@ PICTURES(offer) {
     stage.Save("upgradeWagons");
 }
 
-// A place where many pipes lie side by side.
+// The offers for upgrading a pipe, at places where many pipes lie side by side.
 PICTURES(pipe_offer) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     const GushmereHelper& places = GushmereHelper::Of(scene);

@@ -69,8 +69,8 @@ PICTURES(hint_numbers) {
     stage.Save("first_rig");
 }
 
-// A planned pipe whose end is in the dark, in oil, beside the oil and behind it; then the hint for a pipe that ends
-// beside the oil.
+// Shows a planned pipe that ends in unexplored ground, in oil, beside the oil and beyond it. The last picture shows the
+// hint about a pipe that ends beside the oil.
 PICTURES(planned_pipe) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;
@@ -106,8 +106,8 @@ PICTURES(planned_pipe) {
     stage.Save("told");
 }
 
-// A silo stands where a dowser has found oil, so the preview of the rig moves aside, and its first pipe is drawn from
-// the rig's new place.
+// The preview of a rig at a dowser's find. A silo already stands there, so the preview appears beside it, with the
+// first pipe that the rig needs.
 PICTURES(find) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;

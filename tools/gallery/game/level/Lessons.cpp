@@ -17,7 +17,7 @@ void ShowClass(Gallery::Stage& stage, const SchoolYear& year) {
     for (int i = 0; i < 900 && (i == 0 || IsInClass(stage.App)); ++i) {
         if (pupil.Act()) continue;
         hand.Wait(0.25f);
-        if (year.Year != 2) continue;  // in the second year, the lesson waits for a rig
+        if (year.Year != 2) continue;  // only the third lesson waits until the player has built a rig
         Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(*stage.App.FindScene("level")).level;
         if (level.Data().Rigs.Empty()) level.BuyRig(Gushmere::Fix32(0));
     }

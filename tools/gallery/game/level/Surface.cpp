@@ -130,7 +130,7 @@ OBJECTS(buyers, .Kinds = {"company", "wagon_count"}, .ShowsLand = true) {
         }
     }
     Level& level = TheLevel();
-    // Places a rig beside each buyer, who then stands behind the counter.
+    // Places a rig so close to each buyer that the buyer stands behind the counter.
     for (const Company& buyer : level.Data().Companies) {
         const Fix32 beside = level.Config().CompanyHalfWidth + level.Config().RigHalfWidth + 5;
         level.BuyRig(buyer.Position + (buyer.Position > 0 ? -beside : beside));

@@ -171,7 +171,7 @@ private:
             one.WinningLandAuctionBid = 2000 + 1000 * seat;
             Sell(Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)], seat, auction);
         }
-        // At first each player wants their neighbour's land, then their own.
+        // First, each player bids for their neighbour's land, and then for their own.
         for (const int shift : {1, 0}) {
             for (int seat = 0; seat < Seats; ++seat) {
                 recap.LandAuctionCourse.Value.push_back(

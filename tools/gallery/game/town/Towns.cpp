@@ -58,7 +58,7 @@ PICTURES(factory) {
     stage.Save("pause");
 }
 
-// All screens that cover the street, in their initial state. Screens with several states also have separate pictures.
+// Shows each screen that covers the street, in its initial state. Other states of the screens have their own pictures.
 PICTURES(screen) {
     const auto layouts = stage.App.Resources.GetDataFolder() / "layouts/screens";
     for (const auto& file : std::filesystem::directory_iterator(layouts)) {
