@@ -18,7 +18,7 @@ class SigningKey {
 public:
     explicit SigningKey(std::string_view seed);  // the same seed gives the same key pair
     std::string Sign(std::string_view text) const;
-    std::string Public;  // encoded as Base64, like signatures
+    std::string Public;  // the public key, encoded as Base64
 
     // The key and a self-signed certificate for it, both as PEM, for a TLS server. Clients recognise the server by its
     // public key (see GetPin), so the certificate needs no authority behind it.

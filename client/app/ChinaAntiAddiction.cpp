@@ -121,7 +121,7 @@ void ChinaAntiAddiction::Update() {
         Init();
     }
     if (!login || IsExempt() || !IsLimited()) return;
-    // Saves once a minute, so that players can't gain more than that by killing the game.
+    // Saves the playing time once a minute, so that a player who kills the game can gain at most one minute.
     constexpr double SaveSeconds = 60;
     if (SteadySeconds() - lastSaved >= SaveSeconds) Save();
     if (IsNightTime()) return QuitGame("play_time_night");

@@ -61,7 +61,7 @@ void GameUpdateManager::Ask(int round) {
                   nextGameUpdateTime = update.updateTime();
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
-        // Ignored: the server usually answers 404, as no update is planned.
+        // Ignores errors, because the server usually answers 404, which means that no update is planned.
         .Catch(Engine::NoOwner, [](const std::exception&) {})
         .Then(Engine::NoOwner, [this, round] {
             if (watching) return;
@@ -93,8 +93,8 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-// Ends online play. The server's version is requested again before the next online game, because the update may not
-// have been installed.
+// Ends online play when the server is due for an update. The server's version is requested again before the next online
+// game, because the update may not have been installed.
 void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();

@@ -34,7 +34,7 @@ public:
                      (Engine::Child<Engine::Label>, bodyText))
 
     static LoadingScreenManager& Instance();
-    static bool IsShown();            // whether a scene change is in progress
+    static bool IsShown();            // whether the loading screen is open, because the scene is changing
     static bool SkipLoadingScreen();  // the player's setting to skip tips and open scenes at once
 
     using PromiseFactory = std::function<Engine::Promise<>()>;

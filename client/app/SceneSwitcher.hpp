@@ -73,7 +73,7 @@ public:
     void LoadDrillfestLevel();
     void LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules, Upgrades upgrades);
 
-    // A level from a server. The names of its upgrades refer to the given campaign.
+    // A level from a server. UpgradeNames refers to upgrades of the campaign CampaignName.
     struct ServerLevel {
         LevelInput Input;
         Gushmere::LevelConfig Rules;

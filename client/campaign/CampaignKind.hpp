@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;                          // the name of the save and the story, and part of the street's name
+    const char* SaveName;                          // the name of the save and the story; also part of the street's name
     const char* Picture;                           // the picture of the campaign's map
     const char *Music, *Ambience;                  // the music and background sound of the campaign's street
     const char* Words;                             // the part of text keys that names this campaign, such as "_dlc"
@@ -39,7 +39,7 @@ struct CampaignKind {
     bool TeachesBeginners = false;     // the campaign begins with tutorials, and its town opens step by step
     bool SellsLeaseExtension = false;  // whether the campaign's levels offer longer leases in the calendar menu
     bool WinnerIsMayor = false;
-    bool HidesIsland = false;     // nobody mentions the island until the player has been there
+    bool HidesIsland = false;     // if true, nobody mentions the island before the player's first visit
     bool ClosesAfterEnd = false;  // whether the town makes no more offers after the player's victory
     int FirstDealYear = 1;        // the first year in which buyers offer contracts
 

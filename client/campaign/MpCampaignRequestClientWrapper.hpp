@@ -14,8 +14,8 @@ public:
     int CampaignGameID;
     std::string_view Question;  // the name of the endpoint
 
-    // Returns whether an AI has taken the player's seat. Status 404 alone doesn't prove it, because some requests also
-    // fail with it if the game isn't that far yet.
+    // Returns whether an AI has taken the player's seat. Status 404 doesn't always prove this: for some requests, it
+    // can also mean that the game hasn't reached that year yet.
     bool IsSeatLost() const;
     // Returns the reason why the player can't continue this game, or an empty text if they can try again later.
     std::string ExplainEnd() const;

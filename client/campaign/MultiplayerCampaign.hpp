@@ -62,7 +62,7 @@ public:
 
     // Returns the latest year that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
-    int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
+    int GetEndgameStockAuctionRecapOccasion() const;  // the latest year whose recap consists only of a share auction
     int GetRecapOccasion() const;  // the latest year with a recap; includes the end game's share auctions
 
     // Returns the server's data about a finished year, or null if it hasn't arrived yet.
@@ -126,8 +126,8 @@ public:
     // is sent to the server of the open game.
     Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
 
-    // Opens one of the player's games, in town or in an unfinished level. The names are those of its players, by id.
-    // Set by client/mpcampaign.
+    // Opens one of the player's games, in town or in an unfinished level. `userNameMap` contains the names of its
+    // players, by id. The function is set by client/mpcampaign.
     std::function<Answer<>(int campaignID, const std::string& campaignServerUrl,
                            Multiplayer::Models::QueueType queueType, const std::map<int, std::string>& userNameMap)>
         LoadCampaign;

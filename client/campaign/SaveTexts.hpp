@@ -12,8 +12,8 @@ std::string DescribePlay(const CampaignSave& save);
 std::string NameLand(const SingleGameSave& save);  // returns the description of a level outside campaigns
 std::string FormatSaveTime(DateTime moment);       // returns local time, such as "28 Dec 14:05"
 bool HasEnded(CampaignSave save);                  // whether the campaign was won or lost
-// Returns whether the first save has more progress than the second one. If the progress can't be compared, the newer
-// save counts as further.
+// Returns whether the first save has more progress than the second one. If both have the same progress, returns whether
+// the first one is newer.
 bool HasMoreProgress(const CampaignSave& one, const CampaignSave& other);
 
 }  // namespace Gushmere::Client

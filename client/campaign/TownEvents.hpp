@@ -26,7 +26,7 @@ struct CreateHigherLowerGameEventArgs {
     std::function<void(std::unique_ptr<Campaign::IHigherLower>)> Callback;
 };
 struct LoanEventArgs {
-    int Units;  // the number of units, at least 1
+    int Units;  // how many loan units to borrow or repay, at least 1
 };
 struct CreateUndergroundEventArgs {
     std::function<void(std::vector<Campaign::ArtifactMarketOffer>&)> Callback;

@@ -28,7 +28,7 @@ public:
     virtual void Draw() = 0;
     virtual Engine::Vec2 GetSize() const {
         return {560, 520};
-    }                     // the window's initial size in points; the game has at least 1280 x 720
+    }                     // the panel's initial size in points; the window has at least 1280 x 720
     bool IsDone = false;  // set this to true to close the panel after Draw
 };
 

@@ -33,7 +33,7 @@ public:
     // What the player is doing at the moment.
     struct Player {
         double Now = 0;
-        // Whether the player is in a level. There they continue to build during some speeches, and often click
+        // Whether the player is in a level, where they continue to build during some speeches and often click
         // repeatedly.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
@@ -50,7 +50,7 @@ public:
         virtual void Begin(const GuyDialog& now) = 0;   // lets the speaker begin
         virtual void ShowWords(const GuyDialog& now) = 0;
         virtual void ReplaceText(const GuyDialog& now) = 0;
-        virtual void End() = 0;  // ends the speech for the speaker and the panel
+        virtual void End() = 0;  // closes the speech panel and continues the game
         // Lets the speaker leave, and then calls RemoveSpeaker.
         virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;
         virtual void Clear() = 0;  // removes the speaker at once

@@ -59,7 +59,7 @@ struct GuyDialog {
     // Returns whether the speech pauses the game and can only be confirmed.
     bool IsMessageOnly() const { return PauseGame && HasOkButton && !HasCancelButton; }
 
-    const GuyMap* Guy = nullptr;  // set by the manager
+    const GuyMap* Guy = nullptr;  // the speaker's entry in GuyMapping; set by GuyManager
 };
 
 }  // namespace Gushmere::Client

@@ -73,8 +73,8 @@ void GuyManager::Enter(const GuyDialog& next) {
     }
     const bool walks = Distance(figureOnStage->GetNode().GetPosition(), next.Target) > 1;
     Conversation::Call(next, next.StartWalkCallback);
-    // A speaker who is already there speaks in the same frame, so that the player can't click anything between two
-    // parts of a speech.
+    // If the speaker needn't walk, the speech begins in the same frame, so that the player can't click anything between
+    // two parts of a speech.
     if (!walks && !figureOnStage->IsWalking()) return talk.Arrive(false);
     figureOnStage->MoveToPoint(
         next.Target, [this, walks] { talk.Arrive(walks); }, movementSpeed * next.Haste);

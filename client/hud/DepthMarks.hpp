@@ -14,7 +14,7 @@ public:
 
 private:
     Engine::Node& AddMark(Fix32 depth);
-    std::vector<float> heights;      // the markers' positions in the world
+    std::vector<float> heights;      // the markers' heights in the world
     Engine::Node* record = nullptr;  // marks the player's greatest depth so far; null outside campaigns
 };
 

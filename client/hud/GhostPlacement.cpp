@@ -192,8 +192,8 @@ void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, b
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Explains that several objects can be placed without pressing the button again. This helps players who press it before
-// each object and thereby end the placement every second time.
+// Explains that the button stays selected after an object was placed. Players who press it again before each object end
+// the placement every second time.
 void GhostPlacement::ExplainEmptySelection() {
     constexpr double Memory = 3;
     if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;

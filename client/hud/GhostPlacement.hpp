@@ -21,7 +21,7 @@ public:
                      (Engine::Child<Engine::Node>, refusal), (Engine::Child<ScannerGhostDrawer>, circle),
                      (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static GhostPlacement& Of(Engine::Scene& scene);  // the component "placement" in the scene's layout
+    static GhostPlacement& Of(Engine::Scene& scene);  // returns the component "placement" in the scene's layout
 
     BuyButton* FindPlacing();
     void Carry(int touch);  // Places the object where this finger is lifted. Used for drags from the toolbar.

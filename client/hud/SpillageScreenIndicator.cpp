@@ -41,8 +41,8 @@ void SpillageScreenIndicator::DrawGradients() {
         return std::array{rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}};
     };
     const auto outside = cornersOf(outer), inside = cornersOf(inner);
-    // Adds separate vertices for each edge, so that the edges count as four shapes. As a single shape, the whole area
-    // between them would be drawn again.
+    // Gives each edge its own vertices, so that only the areas of the four edges are redrawn when they change. With
+    // shared vertices, everything between them would be redrawn as well.
     for (size_t i = 0; i < 4; ++i) {
         const size_t next = (i + 1) % 4;
         const Color dark{1, 1, 1, 0.65f}, clear{1, 1, 1, 0};

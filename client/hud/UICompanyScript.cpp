@@ -74,7 +74,8 @@ void UICompanyScript::Bound() {
         if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
             AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
         if (GetLevelScript().isReplaySkipping) return;
-        // While a wagon unloads, shows a coin for about every ¥10, and the total at the end.
+        // Records when a wagon begins to unload. Meanwhile, a coin appears for about every ¥10, and at the end the
+        // total.
         if (earned == 0) earnsSince = GetClock().Time;
         earned += args.MoneyEarned.Double();
         soldAt = GetClock().Time;

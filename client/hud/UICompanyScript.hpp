@@ -31,7 +31,7 @@ public:
     void AddWagon() { Assign(Level::WagonCompanyAction::More); }
     void RemoveWagon() { Assign(Level::WagonCompanyAction::Less); }
     bool IsLeft() const { return Shown().Position < Fix32::Zero(); }
-    // The buyer's entry in content/guys.json.
+    // Returns the buyer's id in content/guys.json.
     const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }
     bool IsDragging() const { return isDragging; }
     // Returns how many wagons have been moved after holding a button for this many seconds.

@@ -222,7 +222,7 @@ void CameraController::HandleInput() {
 
 // Returns whether the tap completes a double tap. Two quick swipes don't count, and neither do two taps far apart.
 bool CameraController::IsDoubleTap(const Touch& touch) {
-    constexpr float Reach = 0.3f;  // in inches
+    constexpr float Reach = 0.3f;  // the maximum distance between the two taps, in inches
     const bool isNear = (touch.Position - lastPress).Length() < Reach * GetApp().Screen.Dpi;
     const bool isSecond = touch.Phase == TouchPhase::Began && touch.TapCount == 2 && isTap && isNear;
     if (touch.Phase == TouchPhase::Began) {

@@ -13,7 +13,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int AtFind = 50;     // the distance within which a rig counts as placed at a find
+constexpr int AtFind = 50;     // a rig within this distance of discovered oil counts as built for it
 constexpr int Farthest = 200;  // how far a rig may be moved aside
 
 std::vector<Find> ListFinds(const Level& level) {
@@ -32,7 +32,7 @@ std::vector<Find> ListFinds(const Level& level) {
     return finds;
 }
 
-// A rig that has no pipe yet, and discovered oil for which it may have been built.
+// A rig that has no pipe yet, with the discovered oil for which it was probably built.
 struct Claim {
     const Rig* By;
     Find Of;

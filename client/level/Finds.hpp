@@ -29,8 +29,8 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
 std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 // Returns whether a building at this position would leave no room for a rig above discovered oil.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
-// Returns the discovered oil for which a rig without a pipe was built: the rig is above the oil, or as near as
-// possible. Each discovery belongs to the nearest rig. If several are right below the rig, visible ones have priority.
+// Returns the discovered oil for which this rig was probably built, if the rig has no pipe yet. Each discovery belongs
+// to the nearest rig. If several are right below the rig, visible ones have priority.
 std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig);
 // Returns whether the rig stands beside the oil for which it was built, so that a vertical pipe would miss the oil.
 bool IsBesideFind(const Level& level, const Rig& rig, const Find& find);

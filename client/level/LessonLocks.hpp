@@ -9,15 +9,15 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;             // prevents saving, because a level with special rules can't continue
+    bool Saving = false;             // if true, nothing is saved: levels with special rules can't continue
     bool Pipes = false;              // if true, no pipe can be started
-    bool Valves = false;             // joints can't be opened or closed
+    bool Valves = false;             // whether opening and closing joints is disabled
     bool Wagons = false;             // whether reassigning wagons is disabled
-    bool View = false;               // the view can't be zoomed or moved
+    bool View = false;               // if true, the view can't be zoomed or moved
     bool Lease = false;              // true if the lease can't be returned
     bool Prices = false;             // hides all prices and makes purchases free
     bool Tools = false;              // true if no tool can be selected
-    bool Hints = false;              // no hints are shown
+    bool Hints = false;              // if true, no hints are shown
     const Well* OnlyInto = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 

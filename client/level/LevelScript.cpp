@@ -49,7 +49,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelS
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // read only now, because the loading screen may change the game kind
+        GameKind::Now());  // read this late, because the loading screen may change the game kind
     RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
@@ -175,7 +175,7 @@ void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
         try {
-            // Clips are exempt, because they stop before their recording ends.
+            // Throws if the recording never ends its level. Clips aren't checked, because they stop earlier.
             if (!IsShowMeReplay) replay->RequireEnd();
         } catch (const std::exception& error) {
             return Leave(error);

@@ -6,8 +6,8 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 
-// Connects each kind of object with its layout data/layouts/level/<name>.json, which names the view's component. The
-// component may belong to another folder.
+// Connects each kind of object with its layout data/layouts/level/<name>.json. The layout names the component that
+// displays the object.
 namespace Gushmere::Client {
 
 template <class T>
@@ -53,8 +53,8 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // This sound is always played, unlike those of PlaySound, which are silent while ticks are skipped. The player
-        // must notice that the goal was reached.
+        // Plays the sound even while ticks are skipped, unlike PlaySound, because the player must notice that the goal
+        // was reached.
         const LevelConfig& rules = level->Config();
         const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
         const bool isGoal = args.Checkpoint == static_cast<int>(goal);

@@ -78,7 +78,7 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!campaign) {
-        // A land without any commands isn't saved, unless it replaces an earlier attempt.
+        // An untouched level isn't saved, unless it replaces an earlier attempt.
         const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
         if (isUntouched && !Saves().SingleGameSaveExists(saveType, kind.Match.ID)) return true;
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, kind.Match.ID);
@@ -130,8 +130,8 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
-    // The bank collects the debt at the end of the year. A deep level and the bonus island are additional levels within
-    // the year.
+    // The bank collects the debt at the end of the year. A deep level or the bonus island doesn't end the year, because
+    // they are additional levels within it.
     const bool isYearOver = data.Occasion != occasion;
     if (isYearOver) KeepReport(level, debt);
     Campaigns().CampaignSave->IsYearNew |= isYearOver;

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 bool SpillWatch::Stops(const Level& land, bool isFlying) {
     const bool begins = !std::exchange(wasFlying, isFlying) && isFlying;
     if (!isFlying || land.IsReplay) return false;
-    constexpr int Moment = 1;  // how many seconds a rig may overflow, as a wagon often arrives in time
+    constexpr int Moment = 1;  // how many seconds a rig may overflow before fast-forwarding stops
     const auto& rigs = land.Data().Rigs;
     const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Moment; };
     if (begins) {

@@ -17,7 +17,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu), (Engine::Child<Engine::Node>, menusRoot),
                      // Continues the last campaign; hidden if there is no save.
                      (Engine::Child<Engine::Button>, continueCampaign),
-                     // Starts the first campaign; replaces continueCampaign for new players.
+                     // firstCampaign starts the first campaign. New players see this button in place of
+                     // continueCampaign.
                      (Engine::Child<Engine::Button>, firstCampaign), (Engine::Child<Engine::Button>, newCampaign),
                      (Engine::Child<Engine::Button>, singleGame), (Engine::Child<Engine::Button>, drillfest),
                      (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, language),

@@ -31,7 +31,7 @@ private:
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSettled = false;
-    bool comesFromMenu = false;  // whether the menu has requested another server and none is chosen yet
+    bool comesFromMenu = false;  // whether the menu is waiting for the player to choose a server
     Engine::RoutineHandle connecting;
 };
 

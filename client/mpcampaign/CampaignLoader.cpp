@@ -135,7 +135,9 @@ Promise<> LoadGame() {
                 })
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner,
-                  [] {  // requests the data again if a new year began between the two answers
+                  // Requests the year's data again if a new year has begun in the meantime, so that the data matches
+                  // the recaps.
+                  [] {
                       if (DescribeSameYear(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })

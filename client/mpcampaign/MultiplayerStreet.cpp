@@ -34,7 +34,7 @@ namespace {
 constexpr float Breath = 0.3f;   // an announcement waits for this many seconds, so that recaps come first
 constexpr float NameDelay = 3;   // how many seconds an announcement waits for a missing player name
 constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
-constexpr float LastWalk = 120;  // the driver's speed at the end, in interface units per second
+constexpr float LastWalk = 120;  // the driver's speed towards the train, in interface units per second
 
 void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();

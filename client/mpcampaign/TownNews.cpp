@@ -224,7 +224,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // two players have lost; with a third one, the game would be over
+        if (sellers.size() > 1) {  // always exactly two, because a third loser would end the game
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",

@@ -69,8 +69,8 @@ void YearRecaps::Created() {
     Listen(events.RecapWanted, &YearRecaps::ShowLatest);
 }
 
-// Shows a recap that is due once the town is ready. After watching a recording, returns to the recap from which it was
-// started.
+// Shows the recap that is due as soon as the town is ready. If the player has just watched a recording, shows the recap
+// from which it was started instead.
 void YearRecaps::Start() {
     if (!GameKind::Now().IsOnlineCampaign()) return;
     const auto watched = SceneSwitcher::Instance()->HandOver.Town.RecapOccasion.Take();

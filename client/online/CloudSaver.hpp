@@ -36,7 +36,7 @@ public:
     CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
-    Engine::Promise<> WriteCloud();  // sends a copy; calls while one is waiting return the same promise
+    Engine::Promise<> WriteCloud();  // sends a copy of the saves; calls while one waits return its promise
     Engine::Promise<> ReadCloud();   // reads the copy; also succeeds with conflicts, which are in Found
     void CopyNews();                 // sends a copy if anything was saved since the last one
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
@@ -62,7 +62,7 @@ private:
     std::string known;      // the server and player whose copy was read or written in this run
     std::string sum;        // the hash of the server's copy; empty if there was none
     PlayedSaves sent;       // the contents of the last copy that this run of the game has sent
-    std::string leftAlone;  // the server and player whose damaged copy must not be replaced
+    std::string leftAlone;  // the server and player whose damaged copy of the saves isn't replaced
     std::string damaged;
     int copied = 0;  // the value of CountSaves at the last copy; -1 if the copy failed
     Engine::Promise<> writing = Engine::Promise<>::Resolved();

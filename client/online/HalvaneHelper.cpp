@@ -65,8 +65,8 @@ void TakeSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Whether the current folder belongs to the former player. This is only false if the game was closed during
-        // this step in an earlier run, after the former player's folder had been recorded.
+        // Whether the current folder belongs to the former player. If not, the game was closed during an earlier
+        // attempt, after it had already switched to the new player's folder.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -96,8 +96,8 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        // Ignores this answer if the answer to a newer login is still expected. It then comes from a server that is no
-        // longer selected.
+        // Ignores this answer if the answer to a newer login is still expected, because this one comes from a server
+        // that is no longer selected.
         if (unanswered == 0) LoginCallback(result);
     });
     return begun;

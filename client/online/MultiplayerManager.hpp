@@ -109,7 +109,9 @@ private:
 
     // A server that has been identified since the start of the game: see core/multiplayer/Sites.hpp.
     struct Meeting {
-        std::string Key, Site, Pin;  // Pin is empty with a recognised certificate or without TLS
+        // Pin is the only key that the server may use. It is empty without TLS, or if a recognised certificate
+        // identifies the server.
+        std::string Key, Site, Pin;
     };
     std::map<std::string, Meeting> meetings;
     Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);

@@ -62,8 +62,8 @@ bool IsCopied(const nlohmann::json& account) {
     }
 }
 
-// Reads a file. Returns null if the file is missing or damaged. Throws if it can't be opened at the moment, because
-// that must not lead to a new account.
+// Reads an account's file. Returns null if the file is missing or damaged. Throws if it can't be opened at the moment,
+// because the game would otherwise create a new account.
 nlohmann::json ReadWhole(const fs::path& path) {
     if (!fs::exists(path)) return {};
     Base::ReadText(path);  // throws if the file can't be read

@@ -31,7 +31,7 @@ CampaignParameter RichPresence::CampaignNameToParam(std::string_view name) {
         {"gushmere", Gushmere},       {"gushmere_expert", GushmereExpert},
         {"vantrel", Vantrel},         {"vantrel_expert", VantrelExpert},
         {"underground", Underground}, {"underground_expert", UndergroundExpert}};
-    // Removes the suffix: a drillfest campaign uses the town of its original.
+    // Removes the suffix, because a Drillfest campaign uses the town of the campaign on which it is based.
     name = name.substr(0, name.find("_drillfest"));
     return Find<CampaignParameter>(Names, name, "campaign");
 }

@@ -20,7 +20,7 @@ public:
     void ToggleGraph(size_t index);
 
 private:
-    void ShowGrid(int index);  // shows this series' axis; -1: the pointer is on none of the series
+    void ShowGrid(int index);  // shows the axis of this series; -1: the axis of the last selected one
     void Refresh();
     void DrawGrid(size_t index);
     std::string GetCaption(size_t index) const;  // names the unit of this series' axis

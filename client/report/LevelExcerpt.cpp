@@ -63,7 +63,7 @@ void LevelExcerpt::Start() {
     if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
         deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
                                         static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
-                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // debts aren't due yet
+                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // no debts are due yet
                                                                         : campaigns.CampaignSave->LastOccasionDebt;
     }
     const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction);

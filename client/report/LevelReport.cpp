@@ -30,9 +30,9 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Rounds amounts so that they add up to `sum`, which is rounded down. The rest is added to the amounts with the largest
-// fractions. If some amounts were already rounded, one of them may change by a few coins. Zero stays zero, because such
-// lines are hidden.
+// Rounds amounts so that they add up to `sum`, rounded down. The rest is added to the amounts with the largest
+// fractions. If some amounts were already rounded, one of them may change by a few coins. An amount of 0 never changes,
+// because its line is hidden.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(PieGraph);
 namespace {
 
 constexpr float Hole = 0.42f;     // the radius of the hole, relative to that of the pie
-constexpr float WideEnough = 28;  // slices of at least this angle, in degrees, contain their amount
+constexpr float WideEnough = 28;  // slices of at least this angle, in degrees, have room for their amount
 constexpr float NameHeight = 42, NameDistance = 90;
 
 Vec2 Towards(float clockwise) {

@@ -143,8 +143,8 @@ bool HasAll(const PlayedSaves& here, const PlayedSaves& there) {
 
 // ---- Synchronisation of two devices
 
-// Writes a save exactly as it is, including its time stamp. Earlier versions that couldn't be written aren't tried
-// again, because they would replace this one.
+// Writes a save exactly as it is, including its time stamp. An earlier version that still couldn't be written is
+// dropped, because it would replace this one.
 template <class T>
 void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     file.Write(BytesOf(copied));
@@ -152,9 +152,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the history of both saves. If this device's choice were counted as
-// progress, another device that has already continued the chosen save would no longer be ahead. The history therefore
-// only contains the choice if another device had rejected that save.
+// Writes the save that the player has chosen, with the history of both saves. The choice only counts as new progress if
+// the rejected save already contained the chosen one. Otherwise, a device that has continued the chosen save would no
+// longer be ahead.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);
@@ -226,8 +226,8 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
     return contested;
 }
 
-// Merges local data about an online campaign, such as announcements that the player has seen and unfinished levels. The
-// campaign itself is stored on the server. If both devices have continued, the one with more progress is used.
+// Merges local data about an online campaign, such as unfinished levels and announcements that the player has seen. The
+// campaign itself is stored on the server. If both devices have continued, the save with more progress is kept.
 void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isPlayers) {
     const SaveFile file = MultiplayerFile(campaignGameID);
     std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);
@@ -241,8 +241,8 @@ void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, 
     if (lead == Lead::Behind) return Store(file, there);
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
-        // Orders saves by their progress. A finished level belongs to the year before PlayerOccasion until its server
-        // has accepted it.
+        // Orders saves by their progress: by year and then by the level that they contain. This can be the previous
+        // year's level if the server hasn't accepted it yet.
         return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
                           level && level->IsFinishedLevel, level ? level->LastTick : 0);
     };

@@ -56,8 +56,8 @@ bool HasValidChecksum(std::span<const uint8_t> bytes) {
     return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadRevision(bytes).Sum;
 }
 
-// Returns whether the file has a trailer, even if the trailer's letters are damaged. Files without a trailer only
-// consist of the record.
+// Returns whether the file has a trailer, even if the letters that mark the trailer are damaged. A file without a
+// trailer consists only of the record.
 bool IsSealed(std::span<const uint8_t> bytes) {
     return bytes.size() >= SealBytes &&
            (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || HasValidChecksum(bytes));

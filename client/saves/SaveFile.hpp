@@ -25,7 +25,7 @@ enum class SaveTime { Now, Soon };
 
 // Counts how often a save was written, by any run of the game.
 struct SaveRevision {
-    int64_t Number = 0;  // 0: the file has no trailer
+    int64_t Number = 0;  // 0 if the file has no trailer, in which this number is stored
     uint32_t Sum = 0;
     friend bool operator==(const SaveRevision&, const SaveRevision&) = default;
 };
@@ -47,9 +47,8 @@ private:
     std::map<std::filesystem::path, std::filesystem::path> beside;
 };
 
-// A save and its backup. At least one of them is complete after a power failure at any moment. A file ends with a
-// checksum, so damaged files are recognised. Unreadable files are never deleted, but archived with the ending
-// "corrupted".
+// A save and its backup. Even after a power failure, at least one of them is complete. A file ends with a checksum, so
+// damaged files are recognised. Unreadable files are never deleted, but archived with the ending "corrupted".
 class SaveFile {
 public:
     explicit SaveFile(std::filesystem::path path, std::shared_ptr<KnownSaves> known = {})
@@ -67,12 +66,11 @@ public:
     bool Write(std::span<const uint8_t> bytes) const;
     // Allows this run to replace the current file without reading it first.
     void Claim() const;
-    bool IsModifiedElsewhere()
-        const;              // whether another device has written the file since it was last read or written here
-    bool Exists() const;    // whether the file or its backup exists
-    void Delete() const;    // also deletes the backup; does nothing if IsModifiedElsewhere
-    void SetAside() const;  // archives the file with the ending "corrupted", and keeps the backup
-    void Keep() const;      // archives the file and its backup unchanged; throws if writing fails
+    bool IsModifiedElsewhere() const;  // whether another device has changed the file since its last use here
+    bool Exists() const;               // whether the file or its backup exists
+    void Delete() const;               // also deletes the backup; does nothing if IsModifiedElsewhere
+    void SetAside() const;             // archives the file with the ending "corrupted", and keeps the backup
+    void Keep() const;                 // archives the file and its backup unchanged; throws if writing fails
     std::filesystem::path BackupPath() const;
     const std::filesystem::path& Path() const { return path; }
     const std::shared_ptr<KnownSaves>& Known() const { return known; }

@@ -146,7 +146,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of a Drillfest campaign */ \
     F(3, Base::Bytes, Definition, {}) /* the rules with which the campaign began, see Campaign::PackDefinition */ \
     F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
-    F(3, bool, IsYearNew, false) /* whether a level has ended a year and the town must still show the news */ \
+    F(3, bool, IsYearNew, false) /* whether a year has ended and the town must still show its news */ \
     F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
     F(3, Client::SaveHistory, SaveHistory, {}) \
     F(3, bool, IsOver, false) /* whether the campaign was deleted; passed on to other devices */
@@ -347,7 +347,7 @@ void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
 void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
 void Write(Base::BinaryWriter& writer, const LoginSession& record);
 void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
-// Returns the bytes of a save, in the format of its file.
+// Returns a save as bytes, in the same format as in its file.
 template <class T>
 Base::Bytes BytesOf(const T& save) {
     Base::BinaryWriter bytes;

@@ -87,8 +87,8 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
 }
 
 // Handles an unreadable file. If it may become readable later, it is protected from being overwritten. The running game
-// also gets a new id in the save histories. Otherwise, its next save would seem to contain the lost progress, and could
-// replace intact copies on other devices.
+// also gets a new id in the save histories: its next save lacks the unreadable progress, so it must not replace intact
+// copies on other devices.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (MustBeKept(trouble)) leftAlone.insert(file.Path());
@@ -254,7 +254,7 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
-    } catch (const std::exception& error) {  // Save, called below, tells the player
+    } catch (const std::exception& error) {  // only logged here, because Save, called below, tells the player
         Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
     }
     return Save(file, record, read, name, time);
@@ -279,8 +279,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // The account may already have a folder if the settings were damaged. Saves that were played without the
-        // account since then are added to that folder.
+        // If the account already has a folder, because the settings were damaged, the saves that were played without
+        // the account since then are merged into that folder.
         if (!isKnown) return;
         for (const Contested& both : StoreCloudSaveData(since)) KeepAside(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -297,7 +297,7 @@ void SavefileHelper::SetUserID(int userID) {
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
 }
 
-// Returns the folders of a user. The first one contains the saves, and the others data for single servers.
+// Returns the folders of a user. The first one contains the saves, and each of the others contains data for one server.
 std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) const {
     const fs::path all = GetRunningApp().Options.UserFolder;
     std::vector<fs::path> folders{all / "userdata" / user};
@@ -557,8 +557,8 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     if (WriteCloud) WriteCloud();  // must follow the deletion, because the copy would otherwise contain the level
 }
 
-// Archives the damaged save and continues with its backup if there is one. Other devices don't restore the archived
-// save.
+// Archives the damaged save and continues with its backup, if there is one. Copies of the archived save on other
+// devices count as outdated from then on.
 void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
     const SaveFile file = SingleGameFile(type, match);
     const Client::SaveHistory before = known[file.Path()].SaveHistory;

@@ -45,7 +45,7 @@ public:
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
     void SetUserID(int userID);  // saves the previous user's data; the new one's is loaded on first use
-    // Assigns the saves from before the first login on this device to that user. Later logins change nothing, because a
+    // Assigns the saves from before the first login on this device to this user. Later calls change nothing, because a
     // player may have different ids on different servers.
     void SetSaveOwner(int userID);
 

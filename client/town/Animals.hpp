@@ -10,7 +10,8 @@
 // The animals of the main street. Their positions are relative to the centre of their parent, in interface units.
 namespace Gushmere::Client {
 
-// What the animals need to know about the town. It must be stored in the scene's members before they start.
+// The state of the town, as far as it affects the animals. It must be stored in the scene's members before the animals
+// start.
 struct Street {
     bool UndergroundIsOpen = true;  // whether the building for the bird and the cat is open
 };

@@ -24,7 +24,8 @@ public:
     GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture per unit of width
 
     void SetReplayData(const TutorialReplayData* clip) override;
-    void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);  // always starts from the beginning
+    // The recording always starts from the beginning.
+    void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);
     void Update() override;
     void Disabled() override;
 

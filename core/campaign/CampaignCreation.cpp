@@ -10,7 +10,8 @@
 namespace Gushmere::Campaign {
 namespace {
 
-// Evens out the first year's free lands, so that a player isn't at a disadvantage by the land they happen to get.
+// Evens out the oil of the estates that are free in the first year, so that no player is at a disadvantage because of
+// the estate they get.
 void LevelFreeLand(CampaignData& data) {
     const Fix64 likeness(Fix32(data.Campaign->FreeLandLikeness.Value));
     std::vector<Estate*> land;
@@ -37,7 +38,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
-        // Leaves out one of the tenants. The last tenant always takes part.
+        // Leaves out one of the surplus tenants. The last one in the list always takes part.
         const int candidates = static_cast<int>(data.Tenants.size()) - 1;
         const int surplus = pick ? pick(candidates) : Base::RandomBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));

@@ -78,10 +78,10 @@ void CampaignData::PlayEndGameRound() {
     Enqueue(*loser, human ? EndGameEventType::PlayerLost : EndGameEventType::RivalLost, round);
 }
 
-// Handles campaigns that expect a level although all land is used up: they go straight to the end game, and all tenants
-// keep their shares.
+// Repairs campaigns that expect another level although all land is used up. Distributes the unsold shares, leaves no
+// rival with a majority, and begins the end game.
 void CampaignData::CheckAndFixGlitchedBonusIsland() {
-    constexpr int MostStocks = 49;  // the most shares that this repair may leave a tenant with
+    constexpr int MostStocks = 49;  // the most shares that a rival may keep, so that none has a majority
     const int last = Campaign->GetMaxOccasions();
     if (Occasion > last || !std::ranges::all_of(Estates, &Estate::Played)) return;
     Occasion = last;

@@ -4,7 +4,8 @@ namespace Gushmere::Campaign {
 
 struct Campaign;
 
-// Computes interest as a factor that includes the loan itself. The campaign uses Campaign::GetTenantDebt instead.
+// Computes debts, and interest rates that include the loan itself: 1.1 stands for 10%. Campaigns use
+// Campaign::GetTenantDebt instead.
 namespace CampaignLoans {
 float GetInterestRate(float baseInterest, int loanUnits, float interestPerUnit, float interestReduction);
 int GetDebt(float baseInterest, int numLoanUnits, float interestPerUnit, float interestReduction, int loanSize);

@@ -30,8 +30,8 @@ public:
         return std::move(offers);
     }
 
-    // Draws at most one offer for each person and resource. An offer for oil also adds the offer for petrol, and vice
-    // versa.
+    // Chooses saloon offers at random, at most one for each person and each resource. An offer about the oil price
+    // brings one about the petrol price with it, and vice versa.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
             if (!ChanceHits(definition, occasion) || !IsNew(definition)) continue;

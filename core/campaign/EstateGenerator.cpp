@@ -118,7 +118,7 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
 
 // ---- Redistributing oil
 
-// Adds the estates of one province, in the order of its positions.
+// Adds the estates of one province, in the order of its EstatePositions.
 void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int areaIndex, const Vertices& vertices,
                 bool multiplayer, Draws& draws) {
     const size_t first = estates.size();

@@ -20,7 +20,8 @@ public:
 };
 
 namespace EstateGeneratorBuilder {
-// Creates the generator for maps where each province has its own corners.
+// Creates the generator for maps whose provinces don't share corners. The resources of an estate are interpolated from
+// the corners of its province.
 std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);
 std::unique_ptr<IEstateGenerator> CreateMultiplayer(
     // Creates the generator for maps with starting estates, where all provinces share their corners.

@@ -80,7 +80,8 @@ public:
     Estate* TenantEstate(const TenantData& tenant) const override;
     int TurnOrder(const TenantData& tenant) const override;
 
-    // If there are more free estates than tenants, hands out those nearest to a point, without bids or payment.
+    // If there are more free estates than tenants, gives each tenant one of those nearest to a point, without bids or
+    // payment.
     void AssignFreeEstates(GamePosition closestTo);
     // Returns the estate that a rival would bid for in the tenant's place. Advances the rivals' random generator.
     Estate& BestAIEstate(const TenantData& tenant);

@@ -38,7 +38,7 @@ public:
         int32_t Price;
     };
 
-    // Both lists have the same order, and a player is identified by their index.
+    // The two lists contain one entry for each player, in the same order. Results refer to a player by this index.
     LandAuctionServer(LandAuctionConfig config, const std::vector<int32_t>& startOfOccasionBalances,
                       std::vector<std::vector<DesiredBid>> estateBids);
 

@@ -114,8 +114,8 @@ private:
         return begun;
     }
 
-    // Returns a seed for the rivals' decisions, derived from the campaign's seed. In the game, the screens draw these
-    // seeds at random.
+    // Returns a seed for the rivals' decisions. It is derived from the campaign's seed, so that a run can be repeated;
+    // in the game, these seeds are random.
     int GetAiSeed(int which) const {
         return static_cast<int>((static_cast<uint64_t>(options.Seed) * 31 +
                                  static_cast<uint64_t>(data.Occasion) * 1009 + static_cast<uint64_t>(which)) &
@@ -338,7 +338,8 @@ private:
         Me().AddMoney(campaign->LoanUnitSize);
     }
 
-    // Buys one item of each kind if it is cheap.
+    // Buys an upgrade, a saloon offer and dynamite if each of them is cheap. Takes a loan every third year, and may
+    // drill for water.
     void Shop() override {
         if (!options.Bids) return;
         Json bought = Json::object();

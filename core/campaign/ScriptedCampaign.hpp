@@ -17,14 +17,20 @@ enum class StockAuctionKind { Clock, Sealed, Vantrel };
 // decisions follow fixed rules.
 struct ScriptedCampaignOptions {
     int64_t Seed = 1;
-    int Occasions = 100;             // the maximum number of years to play
-    std::vector<int> Profits{8000};  // profits of the player's ordinary levels; the last value is repeated
-    std::vector<int> Depths{0};      // depths reached in deep levels, in level units; the last one repeats
-    bool FindsTreasures = false;     // whether the player's levels contain diamonds and artefacts
-    std::string Character;           // the player's character; if empty, the campaign's default
-    bool Bids = false;               // whether the player bids for shares and rich land, and buys upgrades
+    int Occasions = 100;  // the maximum number of years to play
+    // The profits that the player makes in the ordinary levels. If there are more levels than values, the last value is
+    // used for the rest.
+    std::vector<int> Profits{8000};
+    // The depths that the player reaches in the deep levels, in level units. If there are more deep levels than values,
+    // the last value is used for the rest.
+    std::vector<int> Depths{0};
+    bool FindsTreasures = false;  // whether the player's levels contain diamonds and artefacts
+    std::string Character;        // the player's character; if empty, the campaign's default
+    bool Bids = false;            // whether the player bids for shares and rich land, and buys upgrades
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    std::vector<int> Trim;  // indices of the surplus tenants to leave out; 0 after the last one
+    // The index of each surplus tenant to leave out, one after the other. If there are too few values, index 0 is used
+    // for the rest.
+    std::vector<int> Trim;
     std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 

@@ -86,8 +86,8 @@ public:
     void Update(float deltaTime);
     void MakePlayerBid(int bid);
     void MakeBid(const std::string& tenant, int bidSize);
-    // Both functions return the highest valid price up to `desiredBid`. The first counts the price steps from the
-    // starting offer, the second from 0.
+    // Returns the highest valid price up to `desiredBid`, with price steps counted from the starting offer.
+    // GetCorrectBidExStartingBid counts them from 0.
     int GetCorrectBid(int desiredBid) const { return HighestStepUpTo(startingOffer, desiredBid); }
     int GetCorrectBidExStartingBid(int desiredBid) const { return HighestStepUpTo(0, desiredBid); }
 

@@ -35,7 +35,7 @@ public:
     std::function<void(const TenantUpgradesBoughtEventArgs&)> UpgradesBought;
     std::function<void(const TenantEstatesPlayedEventArgs&)> LevelProfitGained;
 
-    // The observations so far, in the form in which they are saved.
+    // What has been observed so far, in the form in which it is saved.
     struct Stored {
         GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
     };

@@ -24,7 +24,8 @@ const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
 const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
-// Interest deals affect the bank, not the level. The rule that they name must therefore have no effect in a level.
+// Rules that have no effect in a level. Saloon deals about interest may name them, because such a deal must only affect
+// the bank.
 const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "WagonRigRange",
                            "WagonMaxTransferSpeed", "BonusStartingMoney",     "WaterOilCombinedTransferMultiplier",
                            "HeatOilSpeedModifier",  "PipeCollisionCorrection"};

@@ -20,7 +20,7 @@ struct CommandRow {
     // Performs the command and returns false if the level refuses it. The caller has checked the object and the
     // arguments.
     bool (*Issue)(Level& level, const LevelCommand& command);
-    // Returns whether the rules include this command; null if all rules do. Don't call this function directly: use
+    // Returns whether the rules offer this command. Null if all rules do. Don't call this function directly: use
     // IsOffered.
     bool (*OfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;

@@ -87,7 +87,7 @@ struct SerializableModifier {
     Fix32 Value;
     int32_t Tier = 0;
 
-    std::unique_ptr<IConfigModifier> Deserialize() const;  // throws for any other type
+    std::unique_ptr<IConfigModifier> Deserialize() const;  // throws if Type is unknown
     GUSHMERE_SHOW(Type, Name, Value, Tier)
 };
 

@@ -63,7 +63,7 @@ public:
 
     bool UncoverSingle(const GroundPanel& panel);
     std::optional<GroundPanel> UncoverSingle(GamePosition position);
-    void DigOpen(GamePosition position);  // like UncoverSingle, but may uncover the panel later
+    void DigOpen(GamePosition position);  // like UncoverSingle, but may be delayed until the cells are read
     // Reduces the fog around a position. The effect is strongest in the centre and ends at `range`. Repeated weak
     // effects add up.
     void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);

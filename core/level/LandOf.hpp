@@ -3,8 +3,8 @@
 
 namespace Gushmere {
 
-// Creates a level's input from any record that describes a land with the same field names. Fields that the record lacks
-// stay 0.
+// Creates a level's input from any record that describes an estate with the same field names. Fields that the record
+// lacks stay 0.
 template <class Record>
 LevelGenInput LandOf(const Record& record) {
     LevelGenInput land;

@@ -146,7 +146,8 @@ Fix64 Level::CompanyDealRemaining() const {
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 
-// Called when the land is given back: the buyer reclaims the payment for the remaining months and makes no new offers.
+// Pays the buyer back for the remaining months of the contract, and stops all further offers. Called when the player
+// gives back the land.
 void Level::RefundCompany() {
     if (const Fix64 share = CompanyDealRemaining(); share != 0) {
         data->CompanyDealMonth = 0;  // prevents the payment from being reclaimed twice

@@ -84,7 +84,7 @@ void Level::RevokeLease() {
     StoreReplay(CommandIDs::REVOKELEASE, -1);
     RefundCompany();
     const int oldLastMonth = data->LastMonth;
-    // During extra days after the end of the lease, the current month is later than the last one.
+    // On extra days after the end of the lease, the current month is greater than LastMonth, which must not increase.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
     const Fix64 payback = LandLeaseValueRemaining(), bonus = EarlyWithdrawalBonus();
     if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});

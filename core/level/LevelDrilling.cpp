@@ -197,7 +197,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Returns how much money water had saved while the removed part of a stopped pipe was drilled.
+// Returns how much of the money saved by water is lost with the removed part of a stopped pipe.
 Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;

@@ -59,8 +59,8 @@ void Level::RemoveWrecks() {
     });
 }
 
-// Computes the flow that would balance each pipe, and lists the pipes that carry something. Removed pipes are included,
-// because their last flow slows down gradually and counts towards the limits. Returns whether heat can be conducted.
+// Computes the flow that would balance each pipe, and lists all pipes that carry something. The list includes removed
+// pipes: their last flow slows down gradually and counts towards the limits. Returns whether heat can be conducted.
 bool Level::SeekFlows() {
     network.CarryingPipes.clear();
     network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
@@ -117,7 +117,7 @@ void Level::ReadTransferLimits() {
                                           {}});
 }
 
-// Adds a flow to the totals of its joints, or removes it if `sign` is -1.
+// Adds a pipe's flow to the totals of its two joints, or subtracts it if `sign` is -1.
 void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
     const Fix64 flow = pipe.Flow.*fluid;
     const Elbow& from = flow > 0 ? pipe.StartElbow() : pipe.EndElbow();

@@ -12,7 +12,7 @@ namespace Gushmere::LevelGen {
 namespace {
 
 // Throws if an input contains too many objects. Inputs may come from files or from untrusted players. The limits are
-// far above what any real land contains.
+// far above what any real level contains.
 void Limit(int64_t amount, int64_t most, const char* what) {
     if (amount > most) throw std::invalid_argument(std::string("The level has too many ") + what + ".");
 }
@@ -476,7 +476,7 @@ void GenerateArtifacts(LevelData& data, const LevelConfig& config, const LevelGe
 
 namespace {
 
-// Draws a buyer's price curves. Up to version 13 of the rules, there are no curves for petrol and water.
+// Chooses a buyer's price curves at random. Up to version 13 of the rules, there are no curves for petrol and water.
 void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& random, bool modern) {
     company.OilEquilibrium = random.Range(genConfig.CompanyOilMinEquilibrium, genConfig.CompanyOilMaxEquilibrium);
     if (modern) {
@@ -501,8 +501,8 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
     }
 }
 
-// Creates a generator from a land's seed. Mixes the seed first: the seeds of a campaign's lands are so similar that
-// buyers would otherwise repeat the prices of earlier years.
+// Creates a generator from an estate's seed. Mixes the seed first: the seeds of a campaign's estates are so similar
+// that buyers would otherwise repeat the prices of earlier years.
 LCPrng OwnGenerator(uint64_t seed) {
     seed += 0x9e3779b97f4a7c15;
     seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;

@@ -124,7 +124,8 @@ Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, 
     Formations result;
     result.Shapes.resize(static_cast<size_t>(std::max(amount, 0)));
     for (const Node& node : nodes) {
-        // Adds the arm from this node to the neighbour in a direction. `low` and `high` are the sides of the arm.
+        // Connects this node with its neighbour in one direction by two triangles. Their outer edges join the nodes'
+        // points on the sides `low` and `high`.
         const auto join = [&](Side towards, Side low, Side high) {
             if (node.Beside[towards] < 0) return;
             const auto& next = at(node.Beside[towards]).Points;

@@ -20,8 +20,8 @@ Find* FirstWithin(ObjectList<Find>& finds, GamePosition position, Fix32 radius) 
 
 }  // namespace
 
-// Updates the visible depth. In an ordinary level it grows until a month that the rules define, and then includes
-// everything. Deep mode reveals one band per checkpoint.
+// Updates the depth down to which the ground is visible. In an ordinary level, it grows until the whole ground is
+// visible, in a month that the rules define. In deep mode, each checkpoint reveals one more band.
 void Level::DoGroundTick() {
     const Fix32 height = config.LevelHeight;
     if (IsDeepMode()) {

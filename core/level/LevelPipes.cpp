@@ -205,8 +205,8 @@ void Level::DoPipeUpgradeTick() {
     }
 }
 
-// Returns how much water reduces the price of drilling `step`, a fraction of the pipe's length. `share` is the
-// available fraction of the water that the drill can use.
+// Returns the money that water saves when drilling `step`, a fraction of the pipe's length. `share` is the available
+// fraction of the water that the drill can use.
 Fix64 Level::WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const {
     const Fix64 price = ScalePrice(ScalePrice(unitPrice, step), length);
     return ScalePrice(ScalePrice(price, Fix32::One() - config.DrillWaterCostMultiplier), share);

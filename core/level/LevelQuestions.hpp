@@ -31,7 +31,7 @@ bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
 // version of the rules.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
-// Whether the buyer is closed because the other one has a contract.
+// Returns whether the buyer is closed because the player has a contract with the other buyer.
 bool IsBoardedUp(const LevelData& data, const Company& company);
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
     return company.ProductChangeTime > config.TickDelay * data.TimedTicks();
@@ -94,8 +94,8 @@ Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe);
 // --- Heat
 inline bool HasHeatResistance(const LevelConfig& config) { return config.HeatResistance >= Fix32::One(); }
 inline bool ThermalEnabled(const LevelConfig& config) { return config.ThermalGasGrowth > Fix32::Zero(); }
-// Returns the gas wells that finished pipes enclose. With `byClosedJoints`, only pipes between closed joints count
-// (LevelThermal.cpp).
+// Returns the gas wells that are enclosed by finished pipes. With `byClosedJoints`, only pipes between closed joints
+// count. Implemented in LevelThermal.cpp.
 std::vector<const Well*> FindEncircledGas(const LevelData& data, const LevelConfig& config, bool byClosedJoints);
 inline bool HeatGrowthEnabled(const LevelConfig& config) { return config.HeatGasGrowth > Fix32::Zero(); }
 inline bool HeatConversionEnabled(const LevelConfig& config) { return config.HeatConversionAmount > Fix32::Zero(); }
@@ -134,8 +134,8 @@ inline Fix32 RigDrillUpgradePrice(const LevelConfig& config) { return config.Rig
 inline bool CanAffordRigDrillUpgrade(const LevelData& data, const LevelConfig& config) {
     return data.Money >= config.RigDrillPrice;
 }
-// Returns whether the upgrade is offered. Its price is -1 if it isn't. Other upgrades may have multiplied this value,
-// so any negative price counts.
+// Returns whether the upgrade is on offer. If it isn't, its price is negative: -1, possibly multiplied by other
+// upgrades.
 inline bool RigDrillUpgradeUnlocked(const LevelConfig& config) { return config.RigDrillPrice >= Fix32::Zero(); }
 inline bool RigDrillUpgradeAvailable(const LevelConfig& config, const Rig& rig) {
     return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(config);

@@ -8,7 +8,7 @@ namespace Gushmere {
 // Returns whether a building fits at this position. Only its centre must lie within the level, so it may extend beyond
 // the edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const void* leaving) {
-    // Returns whether none of these buildings overlaps; they may touch.
+    // Returns whether the new building overlaps none of these buildings. They may touch.
     const auto isFree = [&](const auto& buildings, Fix32 half) {
         return std::ranges::none_of(buildings, [&](const auto& one) {
             if (&one == leaving) return false;

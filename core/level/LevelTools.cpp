@@ -9,7 +9,8 @@
 namespace Gushmere {
 
 namespace {
-// Returns how much a scanner's rest time grows in one step. The less the scanner moves, the faster it grows.
+// Returns how much is added in one step to the time for which a scanner was held still. The less it moves, the more is
+// added.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));

@@ -94,8 +94,8 @@ private:
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // Rates all silos as destinations of the wagon. `worth` computes a silo's score from its expected free fraction,
-    // and `fill` is the filled or free fraction of the wagon itself.
+    // Rates all silos as destinations of the wagon. `worth` computes a silo's score from its expected free fraction.
+    // `fill` is the fraction of the wagon that it would unload or that it can still load.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);

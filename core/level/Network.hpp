@@ -108,7 +108,7 @@ public:
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitLava;
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> CantAffordDrillRock;
 
-    // Also adds the pipe to the lists of both joints.
+    // Creates the pipe and adds it to the lists of both joints.
     Pipe(Gushmere::Level& level, int startElbowIndex, int endElbowIndex, int pipeIndex, bool done, int tier);
 
     Gushmere::Level& Level() const { return *level; }

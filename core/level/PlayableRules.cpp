@@ -50,7 +50,7 @@ std::unique_ptr<Level> TryRules(const LevelConfig& rules) try {
     };
     auto level = rules.IsDeepMode ? create(DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{})
                                   : create(LevelGenConfig::Classic(), LevelGenInput::SampleInput(1));
-    level->DoTick();  // also fails for rules that are only read while the level runs
+    level->DoTick();  // also detects faulty rules that are only read while the level runs
     return level;
 } catch (const UnplayableRules&) {
     throw;

@@ -24,7 +24,7 @@ enum class RuleChange {
     WaterSavingIsBooked = 16,   // water savings are recorded, and deducted from a stopped pipe's refund
     PlansNeedDrills = 16,       // drops planned pipes at buyers and refineries, where nothing could drill them
     RefineriesHoldStock = 16,   // a converted silo's oil moves to the refinery and counts as unsold
-    LeaseIsPaidBackOnce = 16,   // the refund covers only leased months, and not the last one
+    LeaseIsPaidBackOnce = 16,   // only leased months that haven't begun yet are refunded
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.
     BuyersArePaidBack = 16,
     DiamondsMoveTheEnd = 16,  // extra time also postpones the fog's removal, even if it has begun

@@ -12,7 +12,7 @@ namespace Gushmere {
 
 struct Fix64;
 
-// Declares faster but less exact versions of the functions, for drawing and estimates. The rules never use them.
+// Declares faster but less exact versions of the maths functions, for drawing and estimates. The rules never use them.
 // FixFast.cpp lists their errors.
 #define GUSHMERE_COARSE(Fix, Speed)                                   \
     static Fix Div##Speed(Fix a, Fix b);                              \

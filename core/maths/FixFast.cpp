@@ -177,8 +177,7 @@ Fix32 Narrow(Fix64 a) {
     Fix64 Fix64::Asin##Speed(Fix64 a) { return Atan2##Speed(a, Sqrt##Speed(One() - a * a)); }                   \
     Fix64 Fix64::Acos##Speed(Fix64 a) { return PiHalf() - Asin##Speed(a); }
 
-// Defines the Fix32 versions of these functions. They call the Fix64 versions and limit the results to the range of
-// Fix32.
+// Defines the faster functions of Fix32. They call those of Fix64 and limit the results to the range of Fix32.
 #define GUSHMERE_COARSE_32(Speed)                                                                                   \
     Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                                     \
     Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                               \

@@ -74,7 +74,8 @@ constexpr uint64_t CosSeries(uint64_t angle) {
     return sum;
 }
 
-// Returns the sine, with 62 fraction bits, of a fraction of the full turn, with 64 fraction bits.
+// Returns the sine of an angle, with 62 fraction bits. The angle is given as a fraction of the full turn, with 64
+// fraction bits.
 constexpr int64_t SinOfTurn(uint64_t turn) {
     constexpr uint64_t halfPi = 0xc90fdaa22168c235;  // 63 fraction bits
     uint64_t quarter = turn << 2;
@@ -131,8 +132,9 @@ uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;
     const uint64_t bottom = static_cast<uint64_t>(((UInt128{x} << 6) + UInt128{y} * step) >> 7);
     const bool below = static_cast<Int128>(top) < 0;
-    const auto rest = static_cast<uint64_t>(((below ? ~top + 1 : top) << 59) / bottom);  // 66 fraction bits
-    const uint64_t square = MulHigh(rest, rest);                                         // 68 fraction bits
+    // 66 fraction bits, since the value is below 1/4.
+    const auto rest = static_cast<uint64_t>(((below ? ~top + 1 : top) << 59) / bottom);
+    const uint64_t square = MulHigh(rest, rest);  // 68 fraction bits, since the square is below 1/16
     uint64_t sum = (uint64_t{1} << 62) / 9;
     for (const uint64_t n : {7, 5, 3, 1}) sum = (uint64_t{1} << 62) / n - (MulHigh(square, sum) >> 4);
     const uint64_t angle = MulHigh(rest, sum) >> 2;
@@ -194,7 +196,8 @@ constexpr auto logPoints = [] {
             power = power * above / below * above / below;
         }
         const auto log = static_cast<uint64_t>(sum >> 32);
-        table[i] = {static_cast<uint32_t>(inverse), log + MulHigh(log, 0x71547652b82fe177)};  // multiplied by 1 / ln 2
+        // Log / ln 2, which is the binary logarithm.
+        table[i] = {static_cast<uint32_t>(inverse), log + MulHigh(log, 0x71547652b82fe177)};
     }
     return table;
 }();
@@ -233,8 +236,8 @@ Int128 Log2(uint64_t mantissa) {
 // Returns 2 to the power of a fraction with 64 bits; the result has 63 fraction bits.
 uint64_t Exp2(uint64_t fraction) {
     constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;     // 64 fraction bits
-    const uint64_t x = MulHigh(fraction << 7, ln2);  // 71 fraction bits
-    const uint64_t square = MulHigh(x, x);           // 78 fraction bits
+    const uint64_t x = MulHigh(fraction << 7, ln2);  // 71 fraction bits, since x is below 1/128
+    const uint64_t square = MulHigh(x, x);           // 78 fraction bits, since x * x is below 2^-14
     constexpr uint64_t one = uint64_t{1} << 63;
     // (e^x - 1) / x, 63 fraction bits
     const uint64_t high = one / 120 + (MulHigh(x, one / 720) >> 7) + (MulHigh(square, one / 5040) >> 14);
@@ -350,7 +353,7 @@ Fix32 Fix32::Sin(Fix32 a) {
 }
 
 Fix64 Fix64::Sin(Fix64 a) {
-    constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi) and its next 64 bits
+    constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi); perTurnRest contains the next 64 bits
     constexpr uint64_t perTurnRest = 0x7f09d5f47d4d3770;
     const uint64_t size = Magnitude(a.m_rawValue);
     const auto turn = static_cast<uint64_t>((UInt128{size} * perTurn + MulHigh(size, perTurnRest)) >> 32);

@@ -7,10 +7,10 @@ namespace Gushmere {
 
 // What a seed is used for. Running campaigns depend on these numbers: never change one, and append new ones.
 enum class SeedPurpose : uint64_t {
-    Land = 1,      // one seed for each estate of a campaign
-    Artifact = 2,  // the artefact that is buried on a land
-    Stocks = 3,    // how the town's shares are spread over the years
-    Tastes = 4,    // which upgrades rivals like to buy
+    Land = 1,      // seeds for generating the levels of a campaign's estates
+    Artifact = 2,  // seed for choosing the artefact that is buried on an estate
+    Stocks = 3,    // seed for choosing how many of the town's shares are sold in each year
+    Tastes = 4,    // seed for choosing which upgrades rivals like to buy
     SaloonDeals = 5,
     Dynamite = 6,
     DiamondPrice = 7,
@@ -18,9 +18,9 @@ enum class SeedPurpose : uint64_t {
     DeepLevel = 9,
     BonusIsland = 10,
     Dice = 11,
-    Cards = 12,    // the card game; one seed per campaign and year
-    Scenery = 13,  // the clouds and the ground's appearance in a level
-    Rivals = 14,   // rivals' offers for the shares; a new seed for each campaign and year
+    Cards = 12,    // seed for the card game; one per campaign and year
+    Scenery = 13,  // seed for the clouds and the ground's appearance in a level
+    Rivals = 14,   // seed for the rivals' bids for shares; one per campaign and year
 };
 
 // Makes a seed for LCPrng, below 2^31, from its purpose and its owner. LCPrng has one short cycle, so seeds that are
@@ -29,7 +29,7 @@ uint64_t MixSeed(SeedPurpose purpose, uint64_t owner, uint64_t which = 0);
 
 using SeedSource = std::function<uint64_t()>;
 
-// Returns seeds for random sequences that don't overlap, such as those of one campaign's lands. `draw` is called once
+// Returns seeds whose random sequences don't overlap, for example one for each estate of a campaign. Calls `draw` once
 // for the start and once for each seed.
 std::vector<uint64_t> SpreadSeeds(size_t count, const SeedSource& draw);
 

@@ -18,8 +18,8 @@ struct GetUserStats {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, DisplayName), (std::vector<Stat>, Stats))
 };
 
-// Contains how many more games the user may leave early. The warning names one of two limits: LeaverQueueLeftCount if
-// no more games than that are left, otherwise BannedLeftCount.
+// Contains how many games the user has left early. Above LeaverQueueLeftCount, the server finds new games for other
+// players first. Above BannedLeftCount, the user can't join any game.
 struct GetAmountOfGamesLeft {
     GUSHMERE_MEMBERS((int32_t, AmountOfGamesLeft), (int32_t, LeaverQueueLeftCount), (int32_t, BannedLeftCount),
                      (int64_t, UnbanTime), (int64_t, NormalQueueTime))

@@ -101,8 +101,8 @@ struct Endpoint {
     E(GetMatchResult,                Get,     "/singlegame/{match}",                        User,   Nothing, Models::SingleGameResult) \
     E(GetSingleGameReplay,           Get,     "/singlegame/{match}/replay?playerid",        User,   Nothing, Models::GetChallengeReplay)
 
-// "replaces" names an earlier lobby of the same host in which somebody declined. Players who accepted that invitation
-// needn't accept again.
+// The parameter "replaces" names an earlier lobby of the same host in which somebody declined. Players who accepted
+// that invitation needn't accept again.
 #define GUSHMERE_PRIVATE_GAME_ENDPOINTS(E) \
     E(MakePrivateRoom,               Post,    "/privategame?replaces",                      User,   Models::MakePrivateRoom, Nothing) \
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \

@@ -52,7 +52,7 @@ private:
     std::optional<DeepModeLevelGenInput> deepInput;
     TenantLevelInput brought;
     int32_t estatePrice = 0;
-    int32_t replayVersion = 0;  // the version of the rules, the same for all players of this land
+    int32_t replayVersion = 0;  // the version of the rules, which is the same for all players
     Models::SubmitGameModel submission;
 
     bool accepted = false;

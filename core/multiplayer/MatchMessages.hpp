@@ -10,8 +10,8 @@
 #include "core/multiplayer/SingleGameInfo.hpp"
 #include "core/records/Addition.hpp"
 
-// Messages about finding and following games: rooms, invitations, definitions, the players' progress and the final
-// statistics.
+// Messages for finding, joining and following games: lobbies, invitations, campaign definitions, the players' progress
+// and the final statistics.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Rooms
@@ -104,7 +104,7 @@ struct GetCampaignDefinition {
                      (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))
 };
 
-// Both rule records are JSON texts.
+// Contains the rules of ordinary levels and of deep levels, both as JSON texts.
 struct GetLevelConfig {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (std::string, LevelConfig),
                      (std::string, DeepModeConfig))

@@ -59,8 +59,8 @@ namespace Gushmere::Multiplayer::Models {
     F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* all bids in chronological order */
 // clang-format on
 
-// The name of the offer's definition and the drawn values, from which clients recreate the offer. Fixed-point numbers
-// are stored as raw integers.
+// The name of the offer's definition and the values that were chosen at random for this offer. Clients recreate the
+// offer from them. Fixed-point numbers are stored as raw integers.
 struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
 

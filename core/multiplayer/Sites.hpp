@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Names the server that a login is meant for. The player signs the name of the connection in use, and a server only
-// accepts logins that name itself, so that nobody can reuse a signature elsewhere. A connection is named
+// Names that identify servers in logins. The player signs the name of the server they are connected to, and a server
+// only accepts signatures of its own name. Nobody can therefore reuse a signature elsewhere. A server is named
 //
-//   sha256//...                 by the server's own key, if the game recognises the server by it: see Base::GetPin
+//   sha256//...                 by its own key, if the game recognises the server by it: see Base::GetPin
 //   https://play.example.org    by its address, if a recognised certificate vouches for it or the connection has no TLS
 namespace Gushmere::Multiplayer {
 

@@ -103,7 +103,7 @@ bool ScriptedPlayer::BuyTransport() {
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
     if (!overflows && (!style.Weighs || wagons >= WagonsNeeded())) return false;
     if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
-        // True keeps the money for the next wagon.
+        // Returning true makes the player save money for the wagon instead of buying something else.
         if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }

@@ -34,7 +34,7 @@ struct AppOptions {
     bool HasWindow = true;     // if false, no window is opened and nothing is drawn; for tests of logic
     std::filesystem::path DataFolder = "data";
     std::filesystem::path BuiltFolder{};        // folder with atlases and other results of the build
-    std::filesystem::path FontFolder{};         // empty: "fonts" in the built folder
+    std::filesystem::path FontFolder{};         // if empty, the folder "fonts" in BuiltFolder is used
     std::filesystem::path UserFolder = "user";  // saves and settings
     std::string SecretsOwner{};                 // the game's name in the system's key store; empty if it stores no keys
     std::vector<std::string> SortingLayers{"default"};  // from back to front

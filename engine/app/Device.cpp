@@ -10,7 +10,7 @@
 #include "base/Log.hpp"
 
 namespace Engine {
-// Both devices are only opened when they are first used, since most sessions need neither.
+// The device's vibration motor and motion sensor. Each is opened when it is first used, since most games need neither.
 struct Device::Parts {
     SDL_Haptic* Haptic = nullptr;
     SDL_Sensor* Sensor = nullptr;

@@ -18,7 +18,7 @@ struct Window::Parts {
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
     int Width = 0, Height = 0;  // size while the window is neither full screen nor maximized
-    bool WasMaximized = false;  // whether the window was maximized before full screen, to restore this
+    bool WasMaximized = false;  // whether the window was maximised before it became full screen
     bool WasCovered = false;
     SDL_Cursor* Pointer = nullptr;
 

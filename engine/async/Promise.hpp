@@ -199,8 +199,8 @@ private:
         }
     }
 
-    // Settles `result` with the result or exception of `call`. Exceptions of continuations of `result` are handled
-    // separately.
+    // Calls `call` and settles `result` with the value that it returns or the exception that it throws. Exceptions from
+    // continuations of `result` aren't caught here.
     template <class R, class P, class Call>
     static void Continue(P& result, Call call) {
         using U = typename P::Value;

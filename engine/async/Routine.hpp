@@ -39,10 +39,10 @@ struct EndOfFrame {};     // waits until this frame is drawn
 struct NextFixedStep {};  // waits for the next fixed step
 struct Seconds {
     float Time;
-};  // Seconds waits on the scene's clock, which can be slowed or paused
+};  // Seconds waits in the scene's time, which can be slowed or paused
 struct RealSeconds {
     float Time;
-};  // waits in real time, whatever the scene's time scale is
+};  // RealSeconds waits in real time, even if the scene is slowed or paused
 // Waits until the function returns true. The function is called at once and then in each frame, and may capture `this`,
 // numbers and references (`[&]`).
 template <class F>

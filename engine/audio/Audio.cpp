@@ -248,7 +248,7 @@ void Audio::Step(float realSeconds) {
 std::vector<float> Audio::Render(float seconds) {
     const std::lock_guard lock(output->Lock);
     std::vector<Frame> frames(static_cast<size_t>(seconds * Rate));
-    constexpr size_t Stretch = 4096;  // less than the length that a stream decodes in advance
+    constexpr size_t Stretch = 4096;  // samples to mix at a time; fewer than a stream decodes in advance
     for (size_t done = 0; done < frames.size(); done += Stretch) {
         for (const Voice& voice : output->Mixer.GetVoices()) {
             SoundClip& clip = *voice.Clip;

@@ -31,11 +31,10 @@ public:
     void Watch();                      // called in each frame before touches are handled
     void Moved() { isMoving = true; }  // must be called while the player scrolls, drags or zooms
     bool IsMeant(PixelPoint point);    // true if the player could see the widget here before pressing it
-    bool MayPress(PixelPoint point);   // like IsMeant, but for an actual press, which is remembered if ignored
+    bool MayPress(PixelPoint point);   // like IsMeant, but also remembers the press if it must be ignored
     void Forget() { looks.clear(); }   // forgets recent changes of the screen, so that the next press counts
-    // Returns when the picture appeared that the player saw while touching the screen, in the time of
-    // App::GetVisibleSeconds. This is an earlier frame's picture, because a frame's own picture only appears at its
-    // end.
+    // Returns when the player began to see the picture that they are reacting to, in the time of
+    // App::GetVisibleSeconds. It is an earlier frame's picture, because a frame's own picture only appears at its end.
     double GetSeenSeconds() const { return seenSeconds; }
     static uint64_t GetMeaning(const Touchable& one);
     using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
@@ -56,7 +55,7 @@ private:
 
         const Area* FindAt(Vec2 pixel) const;
         const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null
-        bool Has(const Area& one) const;  // true if the node was visible in this state, and a click did the same
+        bool Has(const Area& one) const;  // true if the node was visible in this state and a click meant the same
         bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
     };
     void Take();
@@ -64,7 +63,7 @@ private:
     bool HasFloated(const Area& one, size_t since) const;
 
     App& app;
-    double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;  // the times of the last three frames
+    double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;  // the times of the last three frames, the oldest first
     std::vector<Look> looks;  // states of the screen in the last half second, the latest at the end
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored

@@ -7,8 +7,9 @@ namespace {
 
 constexpr double DoubleTapSeconds = 0.35;  // two taps within this time count as a double tap
 constexpr double PinchSeconds = 0.3;       // seconds from the last wheel turn to the end of the simulated pinch
-constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance of the simulated touches in pixels
-constexpr float PinchStep = 1.15f;                                       // zoom factor for each notch of the wheel
+// Pixels between the simulated touches: at first, at least and at most.
+constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;
+constexpr float PinchStep = 1.15f;  // zoom factor for each notch of the wheel
 
 }  // namespace
 

@@ -14,7 +14,7 @@ struct PointerEvent {
     PixelPoint PressedAt{};
     int TapCount = 1;
     Vec2 Wheel{};
-    float Zoom = 1;  // during a pinch: distance of the two touches, as a factor of the last frame's
+    float Zoom = 1;  // zoom of a pinch since the last frame: 2 if the distance has doubled
 };
 
 // Makes a node react to touches, on a canvas or in the world. Buttons and other controls are derived from it.
@@ -31,7 +31,9 @@ public:
     PointerSignal Clicked;            // raised before Released, if the touch has begun and ended on this node
     PointerSignal DragBegan, Dragged, DragEnded;
     PointerSignal Wheeled;
-    PointerSignal Pinched;     // raised for two fingers or Ctrl and the mouse wheel; Position: their middle
+    // Raised during a pinch with two fingers, or when the mouse wheel is turned with Ctrl. Position is the middle
+    // between the fingers.
+    PointerSignal Pinched;
     PointerSignal Deselected;  // raised when the player presses something else
 
     enum class Form { Rectangle, Circle };

@@ -31,7 +31,7 @@ struct HttpRequest {
     static constexpr const char* AnyKey = "any";
 };
 
-// Why a request failed. Unproven: the server couldn't prove its identity, so that nothing was sent to it.
+// Why a request failed. Unproven: the server couldn't prove its identity, so nothing was sent to it.
 enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
 struct HttpResponse {

@@ -88,7 +88,8 @@ public:
         } else if (request.Method != "GET" || !Body.empty()) {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(Body.size()));
             Set(CURLOPT_POSTFIELDS, Body.c_str());
-            // By default, curl turns a redirected POST into a GET, as is usual. This option keeps the other methods.
+            // Keeps the request's method after a redirection. For POST, curl's default is right: it continues with a
+            // GET, as is usual.
             if (request.Method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
         }
         headers = curl_slist_append(headers, "Expect:");  // avoids a delay with servers that don't support this header

@@ -9,8 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr int Side = 64;  // side length of a square, in pixels
-// The estimated cost of drawing another area, in pixels. Two areas are joined if the joined area has fewer additional
-// pixels.
+// The estimated cost of drawing one more area, in pixels. Two areas are joined if that adds fewer pixels than this.
 constexpr int RoundCost = 4 * Side * Side;
 
 uint64_t Mix(uint64_t all, uint64_t next) {

@@ -16,7 +16,8 @@ class Changes {
 public:
     // Returns the changed areas. They may overlap; everything in each of them has to be drawn again.
     const std::vector<PixelRect>& Find(const FrameData& frame);
-    // Returns whether a draw command of the last frame passed to Find draws anything in the area.
+    // Returns whether a draw command can change pixels in the area. `command` is its index in the frame that was last
+    // passed to Find.
     bool Reaches(size_t command, const PixelRect& area) const;
     void Forget() { known.clear(); }  // makes the next frame count as completely changed
 

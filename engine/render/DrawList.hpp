@@ -22,7 +22,7 @@ struct DrawItem {
     int Layer = 0, Order = 0;
     float Z = 0, Opacity = 1;
     int RenderLayer = 0;
-    uint32_t Index = 0;  // position in the tree, in tree order
+    uint32_t Index = 0;  // number of the item in tree order, where parents precede their children
     bool OnScreen = false, TakesTouch = true, Clipped = false;
     Rect Clip;  // in pixels for nodes on the screen, otherwise in world units
 };

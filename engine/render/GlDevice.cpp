@@ -525,7 +525,7 @@ private:
     Changes changes;  // finds the areas of the window that have changed
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
-    std::unordered_map<const Texture*, uint64_t> textures;  // by texture: the frame in which it was last drawn
+    std::unordered_map<const Texture*, uint64_t> textures;  // the frame in which each texture was last drawn
     std::unordered_set<const Mesh*> meshes;
 };
 

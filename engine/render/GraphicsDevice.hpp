@@ -32,7 +32,7 @@ struct DrawCommand {
     Engine::Blend Blend = Blend::Normal;
     bool Clipped = false;
     PixelRect Clip;
-    Transform Place;  // only with Kept: the transform from the mesh's space to pixels
+    Transform Place;  // transforms a kept mesh to pixels; unused if Kept is null
     Color Tint;
     bool operator==(const DrawCommand&) const = default;
 };

@@ -20,8 +20,9 @@ public:
                              (const Sprite*,
                               // Null for a plain colour. A picture with borders is always drawn like Form::Sliced.
                               Picture),
-                             (Form, Shape, Form::Plain), (float, Fill, 1),  // visible part of a filled picture, 0 to 1
-                             (From, FillFrom, From::Left), (bool, Counterclockwise),
+                             // Fill: the visible part of a filled picture, 0 to 1.
+                             (Form, Shape, Form::Plain), (float, Fill, 1), (From, FillFrom, From::Left),
+                             (bool, Counterclockwise),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))
 

@@ -90,7 +90,7 @@ void Mesh::AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int
 }
 
 void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed) {
-    // Skips repeated points, since a line between equal points has no direction.
+    // The points without repetitions, since a line between equal points has no direction.
     std::vector<Vec2> path;
     for (const Vec2 point : points) {
         if (path.empty() || Distance(path.back(), point) > 1e-6f) path.push_back(point);

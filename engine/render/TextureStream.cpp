@@ -69,7 +69,7 @@ uint32_t TextureStream::Create(const Texture& texture) {
 
 void TextureStream::SetWindowHeight(int pixels) {
     constexpr float CanvasHeight = 1080;
-    constexpr float Growth = 1.25f;  // pictures may be enlarged by this factor before a finer level is read
+    constexpr float Growth = 1.25f;  // textures may be enlarged this much before a finer mip level is loaded
     const float pixelsPerUnit = static_cast<float>(std::max(pixels, 1)) / CanvasHeight;
     usuallySkipped = CountUnusedLevels(PicturePixelsPerUnit / pixelsPerUnit / Growth);
 }

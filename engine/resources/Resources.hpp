@@ -14,8 +14,8 @@
 
 namespace Engine {
 
-// A part of a figure, such as a person's head. At is its position in picture pixels, relative to the parent part or the
-// figure's foot.
+// A part of a figure, such as a person's head. Its position `At` is relative to the parent part or the figure's foot,
+// in picture pixels.
 struct FigurePart {
     std::string Id, Parent;
     const Sprite* Picture = nullptr;

@@ -8,7 +8,7 @@ struct SceneClock {
     float Delta = 0;             // scaled length of this frame
     double WorldTime = 0;        // like Time, but doesn't advance while the scene is paused
     double RealTime = 0;         // unscaled time since the scene was opened
-    float RealDelta = 0;         // unscaled length of this frame, at most 0.1
+    float RealDelta = 0;         // unscaled length of this frame in seconds, at most 0.1
     float Scale = 1;             // 0 stops scaled time and fixed steps
     float FixedStep = 1 / 50.f;  // scaled time between fixed steps; a frame runs at most MaxFixedSteps of them
     static constexpr int MaxFixedSteps = 100;

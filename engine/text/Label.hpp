@@ -20,7 +20,7 @@ inline EnumNames NamesOf(TextHeight) { return {"top", "middle", "bottom"}; }
 class Label : public Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(
-        Graphic, (std::string, Text), (std::string, Font, "regular"),  // name of a style in data/fonts
+        Graphic, (std::string, Text), (std::string, Font, "regular"),  // Font: name of a style in data/fonts
         (float, FontSize, 32),  // in the node's units; a line is 1.25 times as high as this
         (TextSide, Align, TextSide::Centre), (TextHeight, VerticalAlign, TextHeight::Middle),
         (bool, Wraps, true),                             // wraps lines at the rectangle's width

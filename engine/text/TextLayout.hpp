@@ -35,8 +35,8 @@ public:
         float LineSpacing = 1;
         TextSide Align = TextSide::Left;
     };
-    // Places the glyphs. x counts from the box's left edge, or from the middle or right end if the box has no width; y
-    // is 0 at the top of the first line and negative below.
+    // Places the glyphs. x counts from the left edge of the box. If the box has no width, x is 0 at the left end, the
+    // middle or the right end of each line, depending on Align. y is 0 at the top of the first line and negative below.
     void Flow(const Box& box);
 
     Vec2 GetSize() const { return size; }  // the size of the text; valid after Flow

@@ -29,7 +29,7 @@ public:
 private:
     struct Quad {
         const Texture* Page;
-        Rect Area, Pixels;  // Pixels is relative to the node's position
+        Rect Area, Pixels;  // Area: on the texture; Pixels: relative to the node's position
         uint32_t Run, Line;
     };
     struct Band {  // the area of a text line, for its colour gradient

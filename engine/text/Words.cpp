@@ -36,8 +36,8 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
 }
 
 std::vector<float> Words::FindStarts(std::u32string_view letters) const {
-    // The cost of a line break between two words, and additional costs: if the first word belongs to the next one, and
-    // after or before a word of one character.
+    // Costs of a line break between two words. The last three are added if the words belong together, or if a word of
+    // one character stands before or after the break.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
     constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if 0, 1 or 2 characters are cut off
     const std::vector<bool> words = FindWords(letters);

@@ -24,7 +24,7 @@ private:
 
     struct Dictionary;
     std::unique_ptr<Dictionary> dictionary;
-    std::vector<std::u32string> whole;  // the names, longest first
+    std::vector<std::u32string> whole;  // names inside which a line must not be broken, longest first
 };
 
 }  // namespace Engine

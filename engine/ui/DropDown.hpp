@@ -10,7 +10,8 @@ class List;
 // Options at any time without raising Changed.
 class DropDown : public Control {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),  // index of the chosen option
+    // Value: index of the chosen option.
+    GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),
                              (int, ListOrder, 1000),  // drawing order of the open list, which must cover other widgets
                              (int, MostRows, 6),      // maximum number of rows that are visible at once
                              (Child<Label>, label),   // the label that shows the chosen option

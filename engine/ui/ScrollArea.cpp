@@ -13,7 +13,7 @@ namespace {
 
 constexpr float Friction = 0.135f;  // fraction of the speed that is lost in each 1/60 s after a swipe
 constexpr float SlowestFling = 30;  // in units per second; slower movement stops
-constexpr float Sharpness = 0.35f;  // weight of the latest frame in the measured speed, which is smoothed
+constexpr float Sharpness = 0.35f;  // weight of the latest frame when the measured speed is smoothed
 constexpr float ShortestThumb = 40;
 constexpr float WheelSeconds = 0.12f;
 

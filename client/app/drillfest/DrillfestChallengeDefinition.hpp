@@ -49,9 +49,10 @@ private:
 // A challenge to play a campaign with special limits. All campaign challenges share one save.
 class DrillfestCampaignChallenge : public DrillfestChallengeDefinition {
 public:
-    GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, campaignConfig),  // the name of its definition
-                             (std::string, currentTenant),                                 // the player's character
-                             // NoLoansPeriod: the number of years without loans.
+    // The name of the campaign's definition.
+    GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, campaignConfig),
+                             (std::string, currentTenant),  // the player's character
+                             // noLoansPeriod: the number of years without loans.
                              (std::string, province), (int, noLoansPeriod),
                              (int, upgradeBuyPeriod))  // for how many years each upgrade is sold; 0: for ever
 
@@ -70,7 +71,8 @@ public:
 class DrillfestSeedChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
-                             (AreaDefinition, areaData))  // the land; each resource has the lowest amount of its range
+                             // The land; the level has the smallest amount of each resource.
+                             (AreaDefinition, areaData))
 
     uint64_t GetSeed() const;
     LevelGenInput GetInput() const;

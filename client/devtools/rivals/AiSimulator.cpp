@@ -49,8 +49,8 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
 }
 
 void AiSimulator::GoOn(double milliseconds) {
-    // Limits the processor time of this thread, because other programs would use up real time on a busy machine. The
-    // real time is limited to four times as much.
+    // Limits the processor time of this thread, so that other programs on a busy machine don't count. The real time may
+    // be up to four times as long.
     const double begun = GetOwnTime(), latest = GetTime() + 4 * milliseconds;
     const Base::OnlyWarnings quiet;
     for (int played = 1; IsRunning(); ++played) {

@@ -14,7 +14,7 @@ public:
     // The results of one upgrade profile. Campaigns without profiles have a single entry.
     struct Profile {
         std::string Name;
-        std::vector<double> occasionProfits;  // sums; the first entry is for the first year
+        std::vector<double> occasionProfits;  // for each year, the sum of the rivals' profits
         // For each year, the sum of the depths that the rivals have reached in deep levels.
         std::vector<double> occasionDeepModeDepths;
         int TimesTracked = 0;  // the number of rivals whose results were added to the sums

@@ -50,7 +50,7 @@ public:
         Load(campaign);
     }
     static const std::vector<std::string>& GetPossibleConfigNames();  // the fields that a modifier can change
-    // Returns the upgrade as it is in the original rules, or null if the campaign doesn't have it there.
+    // Returns the upgrade from the original rules, or null if they don't contain it.
     const Upgrade* FindPackaged(const Upgrade& upgrade) const;
     const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
     static void AddModifier(Upgrade& upgrade);  // a new modifier isn't saved until a field is selected

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 struct SimulatedTenantOccasionData {
     int TenantProfileIndex = -1;
-    float Profit = 0;  // the profit from the ordinary level
+    float Profit = 0;  // the profit from the ordinary level, without that from a deep level
     bool DidDeepMode = false;
     float DepthReached = 0;  // in metres; 0 in years without a deep level
     float DeepModeProfit = 0;

@@ -8,7 +8,7 @@
 // Access to the original rule texts in data/rules.
 namespace Gushmere::Client {
 
-// Returns a rule text by the path that other rule texts use, such as "Configs/level/classic".
+// Returns the text of a rules file by the path with which other files refer to it, such as "Configs/level/classic".
 std::string GetRuleText(const std::string& path);
 // Parses the rules of a level, from a file or a server. Throws UnplayableRules if they can't produce a level.
 LevelConfig ReadLevelRules(std::string_view text);

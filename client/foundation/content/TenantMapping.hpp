@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 struct TenantMap {
     GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sound*, voice),
                      (const Engine::Sprite*, tokenSprite), (Engine::Color, tenantColor),
-                     (Engine::Color, tenantSpeechColor),           // the colour of their speech bubbles
+                     (Engine::Color, tenantSpeechColor),           // the colour of the character's speech bubbles
                      (Engine::Color, campaignOverviewMoneyColor),  // the colour of the character's line in charts
                      (std::string, pawnPrefab),                    // the name of the figure's template
                      (const Engine::Sprite*, portraitSprite),

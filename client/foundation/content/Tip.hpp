@@ -53,8 +53,8 @@ struct TipList {
     static const std::vector<Tip>& Get() { return GetContent<TipList>("tips").tips; }
 };
 
-// Returns the mayor's twenty tips of a kind of campaign, as in GetMayorTips(&Tip::UnlockVantrelArea). The loading
-// screen uses all tips.
+// Returns the mayor's twenty tips for one kind of campaign, for example GetMayorTips(&Tip::UnlockVantrelArea). The
+// loading screen shows the tips for all kinds.
 inline std::vector<const Tip*> GetMayorTips(int Tip::*area) {
     std::vector<const Tip*> tips;
     for (const Tip& tip : TipList::Get()) {

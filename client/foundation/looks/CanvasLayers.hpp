@@ -27,7 +27,7 @@ public:
 class SubCanvasController : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
-                     (int, orderInLayer))  // if sortingLayer is empty, the parent's layer is used
+                     (int, orderInLayer))  // the drawing order within sortingLayer, by default the parent's layer
 
     void Enabled() override;
 };

@@ -34,7 +34,7 @@ public:
     Engine::Vec2 ToWorldPosition(GamePosition p) const;
     // Converts a position in the scene, such as the pointer's, to a position in the level.
     GamePosition ToGamePosition(Engine::Vec2 v) const;
-    // Converts any position in the scene to a position in the level. Rounds differently from ToGamePosition.
+    // Converts a position like ToGamePosition, with slightly different rounding.
     GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;
     static Engine::Vec2 ToVec2(GamePosition p);  // converts the type without scaling
 };

@@ -23,8 +23,8 @@ public:
                              // existing ones.
                              (int, desiredHorizontalScale, -1), (int, circleVerticesCount, 100),
                              (float, circleSize, 0.1f),
-                             // The size of a marker at each value. Every line has its own shape, because some players
-                             // can't distinguish the colours.
+                             // The size of the markers on the lines. Each line has markers of a different shape,
+                             // because some players can't distinguish the colours.
                              (float, markSize, 0), (Engine::Color, markBorder))
 
     struct Range {

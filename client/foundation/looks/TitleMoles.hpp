@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 class TitleMoles : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-    // The shortest and the longest pause between two animations, in seconds, are in animationDelays.
+    // animationDelays: the shortest and the longest pause between two animations, in seconds.
     GUSHMERE_MEMBERS((Nodes, lookAnimations), (Engine::Vec2, animationDelays, {3, 6}))
 
     void Start() override { StartRoutine(LookOut()); }

@@ -20,7 +20,7 @@ public:
     // Sets the button's only action, replacing all former ones. The dialog is hidden after the action.
     void SetYesCallback(Action action) { yes.Set(*this, std::move(action)); }
     void SetNoCallback(Action action) { no.Set(*this, std::move(action)); }
-    // Adds an action, which is removed when the subscription ends.
+    // Adds another action for the yes button. The action is removed when the subscription ends.
     [[nodiscard]] Base::Subscription AddYesCallbackListener(Action action) { return yes.Add(std::move(action)); }
     [[nodiscard]] Base::Subscription AddNoCallbackListener(Action action) { return no.Add(std::move(action)); }
 

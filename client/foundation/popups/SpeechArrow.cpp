@@ -23,8 +23,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    // The arrow isn't moved if it begins farther than this from the window's upper and lower edges, because it would
-    // cover the text.
+    // The arrow is only moved if it begins within this distance of the window's upper or lower edge. Elsewhere, it
+    // would then cover the text.
     constexpr float Edge = 45;
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
@@ -54,7 +54,8 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        // If the speaker is far below, a short and nearly upright arrow only indicates the direction.
+        // If the speaker is far below, a short arrow only indicates the direction. Hint is its length, Upright the
+        // limit for its slant.
         constexpr float Hint = 46, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 //   settings->mouse->SetActive(Desktop::IsHere());
 class Desktop : public Singleton<Desktop> {
 public:
-    bool Is = !Engine::IsPhone();  // variable, so that tests and tools can change it before a screen opens
+    bool Is = !Engine::IsPhone();  // whether this is a desktop system; tests and tools can change it
     static bool IsHere() { return Instance()->Is; }
 };
 

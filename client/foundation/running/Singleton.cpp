@@ -12,7 +12,7 @@ namespace {
 
 Engine::App* running = nullptr;
 
-// Resets the pointer when the app ends. This is the app's first member, and therefore destroyed last.
+// Resets `running` when the app ends. An object of this type is the app's first member, and therefore destroyed last.
 struct RunningApp {
     explicit RunningApp(Engine::App& app) { running = &app; }
     ~RunningApp() { running = nullptr; }

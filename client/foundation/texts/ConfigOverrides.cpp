@@ -36,7 +36,7 @@ bool Assign(Field& field, const ConfigOverrideEntry& entry) {
         entry);
 }
 
-// Creates an empty entry of the variant's type with this index.
+// Creates an empty entry of the type that has this index in the variant.
 template <size_t Kind = 0>
 ConfigOverrideEntry Make(size_t kind) {
     if constexpr (Kind + 1 < std::variant_size_v<ConfigOverrideEntry>) {

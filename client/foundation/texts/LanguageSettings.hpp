@@ -17,13 +17,13 @@ public:
     LanguageSettings();
     ~LanguageSettings();
 
-    // Chooses the language when the game starts: `wanted`, which isn't stored, or the player's choice, or the best
-    // match for the system's languages. Throws if `wanted` is unknown.
+    // Chooses the language when the game starts: `wanted` if it is given, otherwise the player's choice, otherwise the
+    // best match for the system's languages. `wanted` isn't stored. Throws if it is unknown.
     void ChooseAtStart(std::string_view wanted = {}, std::span<const std::string> systemLanguages = {});
     // Changes and stores the player's language, such as "english". Throws if it is unknown.
     void SetLanguage(std::string_view language);
 
-    // Maps each language, with the ending "_mobile", to its folder in data/texts.
+    // Maps a language's name with the ending "_mobile", such as "english_mobile", to its folder in data/texts.
     using LocalizationMap = SerializableDictionary<std::string>;
     LocalizationMap localizationMap;
     void Use(std::string_view language);

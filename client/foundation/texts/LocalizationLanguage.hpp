@@ -11,7 +11,7 @@ enum class LanguageCharacterSet { Western, Chinese, Cyrilic };
 
 // The texts of a language: see data/texts/README.md.
 struct LocalizationLanguage {
-    std::string Name;  // the name of its folder
+    std::string Name;  // the name of the language's folder
     LanguageCharacterSet LanguageSet = LanguageCharacterSet::Western;
     std::string fontOverride, dyslexicFriendlyFont;  // text styles from data/fonts; empty: none
     const LocalizationLanguage* parentLanguage = nullptr;

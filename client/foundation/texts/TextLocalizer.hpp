@@ -43,8 +43,8 @@ public:
 class LocalizedFontLoader : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),
-                     // If true, updates the font when the language changes. Always active in the main menu, where the
-                     // player can change the language.
+                     // Whether the font changes with the language. In the main menu it always does, because the player
+                     // can change the language there.
                      (bool, listenForLanguageChanges))
 
     void Created() override;

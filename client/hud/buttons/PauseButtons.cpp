@@ -56,7 +56,7 @@ void SaveAndQuitButton::Enabled() {
     words.Localize();
 }
 
-// Returns whether a lesson prevents saving. An unfinished lesson starts again together with its land.
+// Returns whether a lesson prevents saving. If the player leaves, the lesson and its land start again the next time.
 bool SaveAndQuitButton::IsTaught() const {
     return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
 }

@@ -54,7 +54,7 @@ public:
     void Update() override;
 };
 
-// Moles and dynamite start digging where they are placed.
+// Sells moles and dynamite. Both start digging where they are placed.
 class BuyMoleButton : public BuyButton {
 public:
     CommandIDs Command() const override { return CommandIDs::BUYMOLE; }

@@ -103,7 +103,8 @@ bool DepthMenu::IsOver() const {
 
 bool DepthMenu::HasMissedGoal() const { return GetLevel().Data().DepthReached < GetLevel().Config().DepthTarget * 10; }
 
-// Shows the reward for the goal: money or, in some campaigns, a chance of shares. Shows nothing if the goal was missed.
+// Shows the reward for reaching the goal, which is money or, in some campaigns, shares. Shows nothing if the goal was
+// missed.
 void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
     const bool isMissed = IsOver() && HasMissedGoal();

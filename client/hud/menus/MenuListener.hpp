@@ -34,7 +34,7 @@ private:
     void Show();
     std::vector<Engine::Handle<Engine::Node>> menusOpened;
     TimeManager::Pause pause;
-    bool wasOpen = false, wasBusy = false;  // the state of the last frame, so that a key has only one effect
+    bool wasOpen = false, wasBusy = false;  // the previous frame's state, so that a key press has only one effect
 };
 
 }  // namespace Gushmere::Client

@@ -76,7 +76,7 @@ void UpgradeButtonUI::MoveOffBuyers() {
     Place();
 }
 
-// Avoids joints and pipes, where players may want to continue building.
+// Moves the button away from wells, joints and pipes, where the player may want to continue building.
 void UpgradeButtonUI::MoveOffWells() {
     constexpr size_t Well = 10;  // covering a well is as bad as covering this many pipes
     size_t least = std::numeric_limits<size_t>::max();
@@ -99,8 +99,8 @@ void UpgradeButtonUI::Hide() {
     config = {};
 }
 
-// Remembers the current offer if it had been visible for a while when the player pressed. This prevents the second
-// press of a double click from buying what the first press has only offered.
+// Remembers the current offer if it had already been visible for a while when the player clicked. This prevents the
+// second click of a double click from buying what the first one has only offered.
 void UpgradeButtonUI::NotePress() {
     const auto& touches = GetApp().Input.GetTouches();
     if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;

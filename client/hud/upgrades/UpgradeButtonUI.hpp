@@ -16,7 +16,7 @@ struct UpgradeButtonConfig {
     std::function<bool()> BuyCallback;   // returns false if the level refused; the offer then stays open
     std::function<bool()> IsOffered;     // the button closes when this returns false
     Engine::Handle<Engine::Node> Owner;  // the button also closes when this node is gone
-    // The position in the world that the button points at. Without it, the button points at the owner.
+    // The position in the world that the button points at. If it isn't set, the button points at Owner.
     std::optional<Engine::Vec2> TargetPosition{};
 };
 
@@ -34,12 +34,13 @@ public:
                      (float, distance, 44),    // the distance between the button and its target
                      (float, barHeight, 130))  // the height of the toolbar, which the button must not cover
 
-    static UpgradeButtonUI& Of(Engine::Scene& scene);  // the component "upgrades" in the scene's layout
+    static UpgradeButtonUI& Of(Engine::Scene& scene);  // returns the component "upgrades" in the scene's layout
 
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
-    // Returns whether the offer for this object had already been visible for a while when the player last pressed.
+    // Returns whether the button with the upgrade for this object had already been visible for a while when the player
+    // last clicked or tapped.
     bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;

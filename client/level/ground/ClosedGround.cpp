@@ -65,7 +65,7 @@ void ClosedGround::Created() {
     LateUpdate();
     // Hides the node at the end of the level, when the whole ground is shown.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });
-    // Shown again, because a diamond lets the level continue.
+    // Shows the node again when a diamond lets the level continue.
     Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });
     if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);
 }

@@ -43,7 +43,7 @@ void EarthGraphic::SetLook(std::string_view backgroundName) {
 void EarthGraphic::Draw(Painter& painter) {
     painter.DrawMesh(Colors, nullptr, Tint);
     if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White);
-    // The time advances in steps of 1/6 second, because the drawn earth can be reused in all frames of a step.
+    // The glints change in steps of 1/6 second, so that the drawn earth can be reused in all frames of a step.
     constexpr double StepsPerSecond = 6;
     const double time = std::floor(GetClock().WorldTime * StepsPerSecond) / StepsPerSecond;
     for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {

@@ -22,8 +22,8 @@ ENGINE_COMPONENT(ForegroundCover);
 
 namespace {
 
-// Indices of a cell's four panels, in the order of PanelOrientations. Around lists the neighbours of each panel: two in
-// the same cell, and one in the next cell.
+// Indices of a cell's four triangles, in the order of PanelOrientations. The table `Around` lists the neighbours of
+// each triangle: two in the same cell, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
     size_t First, Second;  // the panels beside the triangle's second and third corners
@@ -176,7 +176,7 @@ void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle
     }
 }
 
-// Adds a cell's covered panels, with a line along their open edges.
+// Draws the triangles of a cell that are still covered with earth, with a line along the edges beside open ones.
 void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
     const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
     for (size_t panel = 0; panel < 4; ++panel) {

@@ -35,7 +35,8 @@ private:
         int U = 0, V = 0;
         size_t Side = 0;
     };
-    size_t FindOpenBeside(const Panel& of, Panel& last) const;  // returns the number of open neighbours
+    // Returns the number of open neighbours, and one of them in `last`.
+    size_t FindOpenBeside(const Panel& of, Panel& last) const;
     Hole GetHoleBehind(const Panel& panel) const;
     Hole GetHole(int u, int v, size_t panel) const;
     const Engine::Color& GetRim(Hole hole) const;
@@ -51,7 +52,7 @@ private:
     float currentUncoverSoundIntensity = 0;
 };
 
-// Covers the area beside and below the level with the same earth.
+// Covers the area beside and below the level with the same kind of earth as the level itself.
 class ForegroundCover : public LevelComponent {
 public:
     static constexpr int Padding = 10;  // in cells

@@ -59,7 +59,8 @@ Rect SkyAbove::GetBounds() const {
 }
 
 void SkyAbove::Draw(Painter& painter) {
-    // A wide, blurred part of the picture, which gradually covers the end of the painted sky.
+    // A small part of the sky's picture. It is stretched to fill the space above the picture, and gradually covers the
+    // picture's upper end.
     constexpr Rect Patch{{0.42f, 0.975f}, {0.45f, 0.995f}};
     constexpr int Steps = 16;
     constexpr float Blend = 9;

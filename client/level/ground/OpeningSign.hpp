@@ -10,7 +10,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
     void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if `end` is already accessible
-    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows at `place` when the ground at this depth opens
+    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows below `place` on which day the ground at `depth` opens
     Engine::Rect GetRect() const;                     // the area of the text in the world
 };
 

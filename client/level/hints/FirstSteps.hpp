@@ -12,7 +12,7 @@ public:
     static FirstSteps& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 
     void Lead();  // gives the next hint; call this only while no other text is shown
-    // Returns whether the player still has to learn the steps to the first sale. Other hints wait until then.
+    // Returns whether the player doesn't know all steps to the first sale yet. Until they do, no other hints are shown.
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
     // it.

@@ -32,10 +32,11 @@ constexpr float Surface = 10;  // the depth above which a text would cover rigs 
 constexpr float Edge = 16;     // the minimum distance from the edge of the window
 constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
-// The costs of covering different objects. Covering a well or a pipe costs 1.
+// The costs of covering different things with a hint. A well or an ordinary pipe costs 1. Own is for the pipes that the
+// hint is about, Much for the speech and for the object at which the hint points.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost if the arrow can't point exactly at the object
-constexpr float Near = 12;  // every 12 units of distance between the text and its subject cost 1
+constexpr float Near = 12;  // a position's cost rises by 1 for every 12 units from the subject
 
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
@@ -228,7 +229,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        // Texts for buttons, and texts that hide nothing important, stay close.
+        // Texts about buttons, and texts that hide nothing important, stay close to their subject.
         if (away > 0 && (hidden < Button || subject == Subject::Button)) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
             // Only texts about buttons may be moved this far aside, because they must avoid the signs below the ends of
@@ -318,7 +319,7 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
-    const float edge = GetWindow().Max.X - Edge;  // the text always stays within the window
+    const float edge = GetWindow().Max.X - Edge;  // how far from the middle the text can extend within the window
     const float x = std::clamp(point.X, -edge, edge);
     const bool isBeside = x < here.Min.X || x > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
@@ -328,7 +329,7 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     return count;
 }
 
-// Shows a finger that drags a pipe into the ground, or upwards if the joint is near the end of the ground. The text is
+// Shows a finger that drags a pipe into the ground, or upwards if there isn't enough room below the joint. The text is
 // placed beside the finger's path.
 void HintBalloon::PlaceFinger(Vec2 joint) {
     constexpr float Way = 260, Beside = 110;

@@ -27,8 +27,8 @@ public:
     static HintBalloon& Of(Engine::Scene& scene);                // the component "hints" in the scene's layout
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // values of `reach` for hints about joints and pipes
 
-    // Shows a hint at a position in the world; `reach` is half the height of the object there. The text may contain
-    // "@{date}", the day on which that depth opens, and "@{price}", the cost of turning a valve.
+    // Shows a hint at a position in the world. `reach` is half the height of the object there. In the text, "@{date}"
+    // stands for the day on which the ground at this depth opens, and "@{price}" for the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
     // Shows a hint at a position in the level, like SayAt, but with a text that is already translated.
     void ShowTextAt(std::string text, Engine::Vec2 place, float reach);
@@ -66,7 +66,7 @@ private:
     void PlaceNear(Engine::Vec2 point, float gap);
     // Returns true a few times a second: searching the whole scene for a free spot in each frame would be slow.
     bool IsSearchDue();
-    // A position relative to the subject: above, below or beside it.
+    // A position for the text, relative to the object that it explains: above, below or beside it.
     struct Spot {
         int Right = 0, Up = 0;  // the direction: one is -1 or 1, the other is 0
         float Slide = 0;        // the position along the subject's edge, from -1 to 1
@@ -91,9 +91,9 @@ private:
     int CountCovered(const Sights& sights) const;  // returns the cost of the buttons and texts that are covered
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
-    void Put(Engine::Vec2 middle);                          // centres the text at this position, or as near as possible
-    Engine::Rect GetWindow() const;                         // the window's area; 0,0 is its centre
-    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // in the window's coordinates
+    void Put(Engine::Vec2 middle);                    // centres the text at this position, or as near as possible
+    Engine::Rect GetWindow() const;                   // the window's area; 0,0 is its centre
+    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // converts a position in the world to the window's coordinates
     Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // in the window's coordinates
 
     enum class Subject { Place, Button, Level, News, Joint };

@@ -73,7 +73,7 @@ void LevelHints::TellOfNext(Node& button, const std::string& words) {
 }
 
 bool LevelHints::HintAtPlacement(Node& button) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // the lesson points at something else
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // a lesson is pointing at something else
     if (!CountHint(ToldToPlace)) return false;
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_place_it", button);
     return true;

@@ -15,7 +15,9 @@ public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
                      (float, longest, 15),   // how long hints about essential steps are shown at most, in seconds
                      (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
-                     (int, mostOfEach, 3))   // how often each hint about other topics can appear, on all lands together
+                     // The maximum number of times that each hint about a topic other than wells appears, on all lands
+                     // together.
+                     (int, mostOfEach, 3))
 
     static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
 
@@ -28,7 +30,7 @@ public:
     bool HintAtPlacement(Engine::Node& button);
     // Announces that the buyer will buy another product from this day on.
     void AnnounceBuyerChange(const Company& buyer, const std::string& day);
-    // Called when another text has just announced the lease's end.
+    // Skips the hint about the lease. Call this when another text has just announced the lease's end.
     void SkipLeaseHint() { leaseNews = LeaseNews::None; }
     void Created() override;
     void Update() override;
@@ -67,7 +69,7 @@ private:
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;        // the well that was idle at the last check; reported if it still is
+    int idleWell = -1;        // a well that was idle at the last check; a hint follows if it still is
     int checksOfSilence = 1;  // the remaining checks before a player without money gets advice
 };
 

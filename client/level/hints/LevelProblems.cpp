@@ -57,7 +57,7 @@ bool HasOilToCome(const LevelData& data) {
                        [](const Elbow& elbow) { return !elbow.Destroyed && HoldsOil(elbow); });
 }
 
-// Returns whether any drilling or pumping is still in progress that may bring money.
+// Returns whether any drilling or pumping that may bring money is still in progress.
 bool IsBusy(const LevelData& data) {
     const auto works = [](const auto& thing) { return !thing.Done; };
     return std::any_of(data.Pipes.begin(), data.Pipes.end(),

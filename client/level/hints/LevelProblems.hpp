@@ -37,8 +37,7 @@ const Elbow* FindInletForGas(const Level& level);
 bool HasForgottenSilo(const Level& level);
 // Returns whether a refinery gets no oil because no wagon brings any.
 bool HasForgottenRefinery(const Level& level);
-// Returns whether wagons are waiting for petrol although there is none. These wagons don't help rigs that are
-// overflowing.
+// Returns whether wagons are waiting for petrol although there is none, instead of emptying rigs that overflow.
 bool AreWagonsWaitingForPetrol(const Level& level);
 const Refinery* FindDryRefinery(const Level& level);  // returns null if at least one refinery has water
 
@@ -55,10 +54,10 @@ bool AreSilosFull(const Level& level);
 int CountStuckWagons(const Level& level);
 // The best advice for a rig that is overflowing. Another wagon only helps if none is idle.
 enum class Relief {
-    Wagon,  // buy one more
+    Wagon,  // buy another wagon
     Sell,   // sell what the wagons contain
     Store,  // store the oil, because nobody buys any at the moment
-    Fetch,  // assign the wagons that are waiting for petrol
+    Fetch,  // let the wagons that are waiting for petrol fetch oil instead
     Shut,   // close the pipe, because there are no more wagons, or no money for one
     None    // no advice, because the player can't even afford to close the pipe
 };

@@ -39,7 +39,7 @@ void PipeGraphic::Created() {
 
 void PipeGraphic::Update() {
     const float time = Engine::GetMotionTime(*this, false);
-    // Stronger flows move faster.
+    // Advances the animation of one flow. Stronger flows move faster.
     const auto step = [&](float& phase, float flow, float speed, float part) {
         const float pace = flow == 0 ? 0 : std::copysign(0.35f + 0.65f * std::abs(flow), flow);
         phase = Wrapped(phase + pace * speed * time, part);

@@ -52,7 +52,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     note->Tint =
         plan.IsUseless ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
-    // Keeps the text's size on the screen when the camera has zoomed in.
+    // Keeps the text equally large on the screen at any zoom.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     words->SetActive(true);

@@ -123,8 +123,8 @@ void DowserScript::ShowBalloon() {
     balloon->SetWorldPosition({x, view.Max.Y - belowBar * size});
 }
 
-// Shows the depth of the oil while the player is holding a tool. The line is vertical, because only a pipe reveals the
-// oil's exact position.
+// Shows the depth of the oil while the player is holding a tool. The line leads straight down from the dowser, even if
+// the oil is further to the side: only a pipe reveals its exact position.
 void DowserScript::ShowDepth(const Well& oil) {
     const float x = GetNode().GetPosition().X;
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);

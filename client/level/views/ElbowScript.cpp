@@ -104,8 +104,8 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// Updates the planned pipe even while the finger rests, because the view may scroll. If the camera only follows the
-// explored ground, the end of the pipe stays in place.
+// Updates the planned pipe even while the finger rests, because the view may scroll. The end of the pipe then follows
+// the finger, unless the camera only adapts to the explored ground.
 void ElbowScript::UpdatePlan() {
     const CameraController& camera = CameraController::Of(GetScene());
     if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);

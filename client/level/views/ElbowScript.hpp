@@ -51,7 +51,7 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
-    bool OwnsHand() const;  // returns false while the selected tool could be placed here
+    bool OwnsHand() const;  // whether this joint may use the pointer, and not a selected tool
     void ExplainBlockedJoint();
     bool UsesHeat() const;
 

@@ -137,7 +137,7 @@ void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    // Texts with words move at this fraction of the usual speed, so that they can be read.
+    // The text moves at this fraction of the usual speed, so that it can be read.
     constexpr float ToRead = 0.4f;
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
@@ -185,7 +185,8 @@ void PipeScript::UpdateFlow(float& shown, float now) {
     if (std::abs(now) < std::abs(shown) && std::abs(shown) < fluxThreshold) shown = 0;
 }
 
-// Returns whether the pipe belongs to a ring that isn't needed any more, because the gas inside can't grow further.
+// Returns whether the pipe belongs to a closed ring of pipes that isn't needed any more, because the gas inside it
+// can't grow further.
 bool PipeScript::IsJointFree() const {
     const auto isFed = [this](const Well& well) {
         const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // Returns whether the level offers a drill that can pass the rock at this position.
 bool TakesRockDrill(const Level& level, GamePosition at);
 
-// A pipe, from drilling at one or both ends to the flow of its content and later upgrades.
+// Shows a pipe: how it is drilled from one or both ends, what flows through it, and its upgrades.
 class PipeScript : public LevelView<Pipe> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<PipeGraphic>, pipe), (Engine::Child<DashedCourse>, course),

@@ -42,7 +42,7 @@ private:
     void UpdateSounds();
     bool UsesWater();
 
-    Wheel large, small;                                      // turn during drilling; one for earth and one for rock
+    Wheel large, small;                                      // `large` turns while drilling in earth, `small` in rock
     float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
     float lineHeight = 0;
     float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by the pump in deep mode

@@ -80,7 +80,7 @@ void ScannerReplayHandler::Created() {
 void ScannerReplayHandler::Update() {
     const int now = GetLevel().Data().CurrentTick;
     std::erase_if(scannerBuyCommands, [&](const LevelCommand& command) { return command.Age < now; });
-    // If the times of two scanners overlap, only the later one is shown.
+    // If several scanners are active at the same time, only the latest one is shown.
     const auto begun =
         std::find_if(scannerBuyCommands.rbegin(), scannerBuyCommands.rend(), [&](const LevelCommand& command) {
             return static_cast<float>(command.Age) - command.Arguments[2].Float() <= static_cast<float>(now);

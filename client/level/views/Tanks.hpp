@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 // Returns the common scale of the pictures of all tanks. In these pictures a silo is 540 pixels wide.
 inline float GetTankScale(Engine::Scene& scene) {
-    constexpr float SiloWidth = 112.5f, PictureWidth = 540;  // game units and pixels
+    constexpr float SiloWidth = 112.5f, PictureWidth = 540;  // SiloWidth is in game units, PictureWidth in pixels
     return SiloWidth * GushmereHelper::Of(scene).WorldScale() * scene.PixelsPerUnit / PictureWidth;
 }
 

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(WellScript);
 
 namespace {
 
-// Adds a strip along one edge of an outline. `from` and `to` are the scales of the strip's two long sides.
+// Adds a strip along one edge of an outline. The long sides of the strip are this edge, scaled by `from` and by `to`.
 void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& inside, const Color& outside) {
     const uint32_t first = mesh.AddPoint(a * from, inside);
     mesh.AddPoint(b * from, inside);
@@ -117,7 +117,7 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
     }
 }
 
-// Returns whether the well is visible. Earth never closes again, so the result stays true.
+// Returns whether the well is visible. Ground that was opened never closes again, so a visible well stays visible.
 bool WellScript::IsSeen() {
     if (isSeen || !std::exchange(canBeVisible, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;

@@ -114,8 +114,8 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
                       OpenProfile(place->profileUserID, place->profileUserName);
               }))
         .Catch(this, ifOpen([this](const std::exception& error) {
-                   // Only report the error if no challenge is shown yet. Older challenges are requested again when the
-                   // player continues.
+                   // Reports the error only if no challenge is shown yet. Older challenges are requested again when the
+                   // player continues to browse.
                    if (currentChallengeIndex < 0) TellRefusal(error);
                }));
 }

@@ -98,7 +98,7 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        readyWhenInvited = INT_MAX;  // enough guests have answered, so reset the filter to show the game
+        readyWhenInvited = INT_MAX;  // another game is ready, so the list shows all games again
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {

@@ -35,7 +35,7 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool IsAwaited = false;  // whether games are waiting, so that the list opens even for new players
+    bool IsAwaited = false;  // whether games wait for the player; then even new players see the list
 
     void Created() override;
     void Enabled() override;

@@ -30,7 +30,7 @@ struct PrivateLevel {
     std::vector<Resource> GetResources() const;
     bool AreShared(Resource one, Resource other) const;
     int GetMost() const { return IsAlone ? 8 : 4; }
-    int GetAmount(Resource resource) const;  // returns the chosen step, from 0 to GetMost()
+    int GetAmount(Resource resource) const;  // returns the chosen amount as a step from 0 to GetMost()
     void SetAmount(Resource resource, int amount);
     int GetSupply(Resource resource) const;  // returns the amount of oil, water and so on for the chosen step
     bool IsSeedValid() const;

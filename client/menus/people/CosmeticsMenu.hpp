@@ -61,7 +61,8 @@ private:
     int saving = 0;  // the number of running requests that save changes
     // SavesWhenChecked: Save was pressed while the name was being checked.
     bool isChecking = false, savesWhenChecked = false;
-    int userID = -1, checks = 0, loads = 0;  // counters that help to ignore answers to outdated requests
+    // `checks` and `loads` count requests, so that outdated answers can be ignored.
+    int userID = -1, checks = 0, loads = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -16,7 +16,7 @@ class FriendsList : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, people),
-                     // Shows the number of friends or search results.
+                     // friendsFilterLabel: shows the number of friends or of search results.
                      (Engine::Child<Engine::Label>, friendsFilterLabel), (Engine::Child<Engine::Node>, noFriendsYet),
                      (Engine::Child<Engine::Label>, noFriendsText), (Engine::Child<Engine::Label>, errorString),
                      (Engine::Child<Engine::TextField>, searchInput), (Engine::Child<Engine::Button>, searchButton),

@@ -33,7 +33,7 @@ public:
                      (Engine::Child<Engine::Button>, logOutButton),
                      (Engine::Child<Engine::Button>, antiAddictionButton),
                      (Engine::Child<Engine::Node>, antiAddiction),  // the rules about limited playing time
-                     (Engine::Child<Engine::Button>, closeButton),  // closes the rules
+                     (Engine::Child<Engine::Button>, closeButton),  // closes the rules about limited playing time
                      (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
     void Created() override;
     void Enabled() override;

@@ -37,7 +37,7 @@ struct LandBid {
     int OilSupply = 0;  // in thousands
 };
 struct OccasionLandBids {
-    int Occasion = 0;           // the year before this auction
+    int Occasion = 0;           // the year at the end of which this auction took place
     std::vector<LandBid> Bids;  // only winning bids, sorted in ascending order
 };
 // Returns the land bids of each year. Years without bids are left out.

@@ -22,7 +22,7 @@ struct DefaultHeaders {
 
 Engine::HttpHeaders& GetHeaders() { return GetRunningApp().Members.GetOrAdd<DefaultHeaders>().List; }
 
-// Logs the reason for a failed request and throws it for the caller.
+// Logs the reason why a request has failed, and throws it as an exception.
 [[noreturn]] void Explain(const std::exception& error) {
     std::string text = error.what();
     if (const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error)) {

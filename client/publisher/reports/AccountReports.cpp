@@ -60,7 +60,7 @@ void Send(const Report& report) {
     Engine::Guarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
 }
 
-// Logs only the length, because players may share their logs.
+// Logs only the length of the report, because players may share their logs.
 void Note(const char* name, DataReport (*make)(const std::string&, const std::string&)) {
     const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const std::string json = ToJson(make(std::to_string(publisher.ServerID), publisher.ServerName));

@@ -18,7 +18,7 @@ class ExceptionManager : public Singleton<ExceptionManager> {
 public:
     ~ExceptionManager();
 
-    // Loads the configuration from a JSON file at this address. Errors that occur in the meantime are reported
+    // Loads the configuration from a JSON file at this address. Errors that occur before it has arrived are reported
     // afterwards.
     void GetConfig(const std::string& uri);
     // Reports an error and its location. Errors of this class itself aren't reported.

@@ -26,7 +26,7 @@ void HalvaneSdkCallBack::Init() {
 }
 
 void HalvaneSdkCallBack::Send(const std::string& method, const std::string& data) {
-    Init();  // creates the receiver's node again if the overlay has been cleared
+    Init();  // creates the component again if the overlay has been cleared
     auto* receiver = GetRunningApp().GetOverlay().Find<HalvaneSdkCallBack>(NodeName);
     if (method == "InitCallBack") receiver->InitCallBack(data);
     if (method == "LoginCallBack") receiver->LoginCallBack(data);

@@ -20,7 +20,7 @@ public:
                      (std::vector<Engine::Handle<Engine::Label>>, ranks),
                      (std::vector<Engine::Handle<Engine::Image>>, corners), (const Engine::Sprite*, frontPicture),
                      (const Engine::Sprite*, backPicture), (Sprites, suits),  // suits: in the order of CardSuit
-                     (Names, people),  // jack, queen and king of the first suit, then of the second, and so on
+                     (Names, people),  // the court cards' characters: jack, queen and king, suit by suit
                      (float, pipSize, 44), (float, aceSize, 104))
 
     void Show(const std::optional<Campaign::PlayingCard>& card);

@@ -15,7 +15,7 @@ public:
                      (Engine::Child<Engine::Node>, placedDiceRoot), (Engine::Child<Engine::Node>, clickToShakeText),
                      // Positions for the dice within a circle, which is rotated at random.
                      (std::vector<Places>, diceLayoutTemplates),
-                     (float, stretch, 1.6f),  // how much wider than high the dice are distributed
+                     (float, stretch, 1.6f),  // the ratio of width to height of the area where the dice land
                      (std::string, die, "screens/games/die"))
 
     Engine::Handle<DiceMinigame> game;

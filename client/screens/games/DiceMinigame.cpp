@@ -126,7 +126,7 @@ Routine DiceMinigame::ShowThrow() {
     for (const auto& one : cup->placedDice) one->canLock = one->GetNode().IsActive();
 }
 
-// Adds the dice one by one, so that the player can follow.
+// Counts up the total die by die, so that the player can follow.
 Routine DiceMinigame::CountTotal() {
     int total = std::accumulate(GetGame().LockedInDice.begin(), GetGame().LockedInDice.end(), 0);
     scoreText->GetNode().SetActive(true);

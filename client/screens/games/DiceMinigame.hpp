@@ -26,7 +26,7 @@ public:
                      (Engine::Child<Engine::Label>, countText), (Engine::Child<Engine::Label>, roundText),
                      (Engine::Child<Engine::Label>, scoreText), (Engine::Child<Engine::Label>, winAmountText),
                      (Engine::Child<Engine::Image>, progressIndicator), (Engine::Child<Engine::Image>, overflowImage),
-                     // Before the last throw, this node explains which results are possible.
+                     // result20Or21: explains before the last throw which results are possible.
                      (Engine::Child<Engine::Node>, result20Or21), (Engine::Child<Engine::Node>, victoryGraphic),
                      (Engine::Child<Engine::Label>, victoryGraphicBannerText),
                      (Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1}),

@@ -130,7 +130,7 @@ void LandAuction::CreateAuction() {
 bool LandAuction::GoOn() {
     if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    // The auction doesn't start if it isn't possible, and the player has already been told why.
+    // If the auction can't start, the player has already been told why.
     if (!auction->StartAuction()) return bidding.reset(), true;
     isResuming = true;
     const auto bid = [&](int32_t id) {

@@ -34,7 +34,8 @@ public:
                      (Engine::Child<Engine::Node>, confirmationPanel),
                      (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits
                      (std::string, bidderPrefab, "screens/map/bidder"),
-                     // The parent of the pawns, which wait in a row in the town.
+                     // pawnRoot: the row of places in the town where the pawns wait. pawnContainer: the parent of the
+                     // pawns.
                      (Engine::Child<Engine::Node>, pawnRoot), (Engine::Child<Engine::Node>, pawnContainer),
                      (std::string, pawnPrefab, "screens/map/pawn"),
                      // Status: whose turn it is, and what to do.
@@ -52,7 +53,7 @@ public:
     void MayorButton();  // performs the next step: start, continue, return, or close the help
     void OpenScroll();   // opens the help
     void RollUp();
-    int helpActive = 0;  // 0: none, 1 and 2: before the auction, 4: about diamonds, 9: opened by the player
+    int helpActive = 0;  // The open help. 0: none, 1: before the auction, 4: about diamonds, 9: opened by the player.
 
     // --- The map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;

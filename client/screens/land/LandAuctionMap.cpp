@@ -284,7 +284,7 @@ AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     if (!auction || !auction->Started()) return nullptr;
     const Vec2 at = pawnContainer->FromPixels(pointer);
     AuctionEstate* found = nullptr;
-    float lowest = 0;  // the lowest figure found so far, which stands in front of the others
+    float lowest = 0;  // the lowest position so far; lower figures stand in front of others
     for (const auto& [tenant, pawn] : pawns) {
         const Vec2 foot = pawn->GetNode().GetPosition();
         const Campaign::Estate* land = auction->TenantEstate(*tenant);
@@ -305,7 +305,7 @@ AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     return held ? held : map->GetClosestEstate(pointer);
 }
 
-// Places the text above or below the land, or further away if a pawn is there, wherever it covers least.
+// Places the text where it covers least: above or below the land, or further away if a pawn stands there.
 void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     constexpr float Person = 90, Tag = 50;
     Node& text = cursorText->GetNode();
@@ -388,8 +388,9 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
 
 // ---- The player's bid
 
-// Handles a click on land. Clicks outside the player's turn are ignored, because rivals could change the price while
-// the question is open. If a question is already open, clicking other land moves it there.
+// Handles a click on land by asking the player to confirm a bid. If this question is already open, it moves to the
+// newly clicked land. Otherwise, clicks outside the player's turn are ignored, because rivals could change the price
+// before the player answers.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!auction) return;  // the island is leased without an auction
     const bool isAsked = confirmationPopup->GetNode().IsActive();

@@ -104,7 +104,9 @@ void LandAuctionMultiplayer::Confirm() {
         isSending = false;
         mayHaveArrived = !HasServerAnswered(error);
         TellRefusal(error);
-        if (HasServerAnswered(error)) CloseAuction();  // the list may be based on outdated data, so it is created again
+        // Closes the auction if the server has refused the bids, because they may be based on outdated data. The player
+        // can then open it again.
+        if (HasServerAnswered(error)) CloseAuction();
     });
 }
 

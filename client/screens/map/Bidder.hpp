@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Image>, topFrame), (Engine::Child<Engine::Image>, speechBubble),
                      (Engine::Child<Engine::Label>, speechText), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, money),
-                     (Engine::Child<Engine::Image>, bid),  // in the tenant's colour, around `shares`
+                     (Engine::Child<Engine::Image>, bid),  // the picture around `shares`, in the tenant's colour
                      (Engine::Child<Engine::Label>, shares),
                      (Engine::Child<Engine::Node>, frame),  // larger during the tenant's turn
                      (Engine::Child<Engine::Node>, arrow), (bool, isWaterMap))

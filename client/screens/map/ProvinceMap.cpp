@@ -21,7 +21,7 @@ ENGINE_COMPONENT(ProvinceMap);
 
 namespace {
 
-constexpr float SheetEdge = 80;  // the paper's margin around the map that the rules define
+constexpr float SheetEdge = 80;  // the width of the paper's margin around the map
 // The margin around a province's outermost estates, in units of the map, and additional space above for pawns.
 constexpr float Margin = 60, Headroom = 40;
 

@@ -48,8 +48,8 @@ void ProfitsWindow::Start() {
     const Campaign::CampaignData& data = Data();
     const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
-    // After a deep level, no loan or refund is shown. The saved values belong to the previous year; this year's are
-    // only known when the year ends.
+    // No loan or refund is shown after a deep level, because the saved values belong to the previous year until this
+    // year ends.
     const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     const int loan = wasDeep ? 0 : save.LastOccasionDebt;
     const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);
@@ -96,7 +96,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
 }
 
-// Adds the banknotes one by one, each slightly rotated, and finally the card.
+// Adds the banknotes one by one, each slightly rotated, and finally the card with the tenant's portrait and profit.
 Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
     Node& pile = *place.Find("pile");
     Node& card = *place.Find("card");

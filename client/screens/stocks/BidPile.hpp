@@ -11,8 +11,8 @@ class BidPile {
 public:
     static constexpr int MaxMoneyStacks = 15;
 
-    // As soon as a winner's pile reaches the second highest bid, it grows in smaller steps. Pass -1 if there is no
-    // second bid.
+    // Creates a pile for a bid. As soon as the winner's pile reaches the second highest bid, it grows in smaller steps.
+    // Pass -1 if there is no second bid.
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 
     int GetBid() const { return bid; }

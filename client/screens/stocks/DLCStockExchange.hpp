@@ -19,7 +19,7 @@ class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
-    // Starts the auction; after its end, leaves the screen.
+    // NavButton starts the auction and, after its end, leaves the screen.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton), (Engine::Handle<Engine::Label>, navButtonText),
                      (Engine::Child<Engine::Node>, bidButtons), (Engine::Child<Engine::Button>, raiseButton),
                      (Engine::Child<Engine::Button>, lowerButton), (Engine::Child<Engine::Button>, confirmButton),

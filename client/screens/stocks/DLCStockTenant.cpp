@@ -61,8 +61,8 @@ void DLCStockTenant::SetBid(int bid) {
     if (stacksToSpawn > 0 && !throwing.IsRunning()) throwing = StartRoutine(ThrowStacks());
 }
 
-// Throws stacks of money onto the piles, one pile after another. When all piles have their usual height, they are
-// raised further in the same order.
+// Throws stacks of money onto the piles. Each pile gets its usual height before the next one begins. After the last
+// pile, all piles are raised further in the same order.
 Routine DLCStockTenant::ThrowStacks() {
     while (stacksToSpawn > 0) {
         const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(StockExchange);
 namespace {
 
 constexpr float Top = 90, CogTurn = 0.8f;
-constexpr float Haste = 0.6f;  // how much faster the clock ticks at the end
+constexpr float Haste = 0.6f;  // towards the end, the clock ticks up to 60 % faster
 constexpr float GavelSeconds = 0.4f;
 constexpr int MostShares = 8, ThousandsPerBundle = 3000;
 

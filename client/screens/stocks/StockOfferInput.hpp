@@ -19,7 +19,7 @@ int GetMaxOffer(const Campaign::CampaignData& data);  // at least 1
 
 // A text field for an offer, with a button to submit it.
 //
-//   offer->MaxOffer = StockOffer::GetMaxOffer(data);
+//   offer->SetMaxOffer(StockOffer::GetMaxOffer(data));
 //   Listen(offer->Submitted, [this](auto&, int bid) { ... });
 class StockOfferInput : public Engine::Component {
 public:

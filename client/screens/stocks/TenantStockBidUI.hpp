@@ -15,7 +15,7 @@ struct StockBid {
     const TenantMap* Look = nullptr;
     int Bid = 0;  // 0 or less if there is no bid
     bool IsWinner = false;
-    int SecondPlaceBid = -1;  // the second highest bid; only necessary for the winner
+    int SecondPlaceBid = -1;  // the second highest bid; only needed if this bid has won
     int Stocks = 0;           // the number of shares for sale
 };
 
@@ -35,8 +35,9 @@ public:
                      (float, incrementDelay, 0.2f), (float, incrementDelayVariation, 0.1f),
                      (float, incrementDelayValueFactor, 0.02f), (float, extraDelayChance, 0.01f),
                      (float, extraDelayDuration, 0.5f),
-                     (int, extraDelayMargin, 3000),  // no extra pauses once less than this amount of the bid is missing
-                     (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
+                     // The animation makes no extra pauses any more when less than this amount of the bid is missing on
+                     // the pile.
+                     (int, extraDelayMargin, 3000), (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);
     void Open() { envelope->Play("open"); }

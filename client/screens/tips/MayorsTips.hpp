@@ -20,7 +20,7 @@ bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area
 class MayorsTips : public TownScreen {
 public:
     using Roots = std::vector<Engine::Handle<Engine::Node>>;
-    // TipRoots: one node for each row of tips.
+    // tipRoots: one node for each row of tips.
     GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots), (int, tipsPerRow, 5),
                      (Engine::Child<Engine::Node>, showTipPanel),
                      (Engine::Child<Engine::Node>, envelopes),  // the mayor at his desk, on which the envelopes lie

@@ -14,7 +14,7 @@ public:
                      (Engine::Child<Engine::Label>, sellerName), (Engine::Child<Engine::Label>, artifactName),
                      (Engine::Child<Engine::Label>, type), (Engine::Child<Engine::Label>, cost),
                      (Engine::Child<Engine::Button>, trade),
-                     (Engine::Child<Engine::Node>, closed),  // the text while the hatch is closed
+                     (Engine::Child<Engine::Node>, closed),  // the text that is shown while the hatch is closed
                      (Engine::Child<Engine::Node>, blind), (float, blindHeight, 160),
                      (float, blindTime, 0.35f))  // in seconds
 

@@ -45,7 +45,7 @@ public:
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
     void ShowInventions(const std::vector<std::string>& owned);
     void Reveal(const std::string& invention);
-    // Returns whether the tenant's upgrade is visible, or has no place on the scroll.
+    // Returns whether the tenant's upgrade is visible. Also true for upgrades that have no place on the scroll.
     bool Shows(const std::string& invention) const;
 
     void Slide(bool opens);

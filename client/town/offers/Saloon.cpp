@@ -48,7 +48,7 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);
     if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
-    // Creates the rules without any deals, and with only this deal, to describe the difference.
+    // Creates the level's rules twice, without any deals and with only this deal, to describe the difference.
     Campaign::TenantData player = town.Player();
     player.PurchasedSaloonOfferIDs.clear();
     LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;

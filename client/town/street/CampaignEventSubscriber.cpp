@@ -184,8 +184,8 @@ void CampaignEventSubscriber::EndNotice() {
     Finish();
 }
 
-// Marks the campaign as won in the player's progress, which unlocks expert mode, as soon as the save contains the
-// victory.
+// Marks the campaign as won in the player's progress as soon as the save contains the victory. This unlocks expert
+// mode.
 void CampaignEventSubscriber::RecordVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.DrillfestChallenge() || !(Data().PlayerWon() || Player().HasMajority())) return;

@@ -96,7 +96,7 @@ public:
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     bool IsCovered() const { return screen || report; }
-    void EnterTown();  // must be called when a full screen has closed and the street is visible
+    void EnterTown();  // must be called when a full-screen window closes and reveals the street
     void UpdatePointers();
     void SetTownAudio(bool mute);
 

@@ -86,7 +86,7 @@ void ShareSign::ShowFace(size_t index) {
 
 void ShareSign::Update() {
     const auto& panel = MainStreet::Of(GetScene()).panel;
-    // The sign is hidden completely behind an open panel, since a partly visible sign would look broken.
+    // Hides the whole sign while a panel is open, since a sign that is partly covered would look broken.
     const bool isCovered = panel && panel->GetNode().IsActive();
     GetNode().SetOpacity(isCovered ? 0.f : 1.f);
     GetNode().SetTouchable(!isCovered);

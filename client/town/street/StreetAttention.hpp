@@ -6,13 +6,13 @@ namespace Gushmere::Client {
 // The state of the town's screen, which determines what the player can do now.
 struct StreetAttention {
     bool IsLeaving = false;           // whether the player is leaving for a level
-    bool IsCovered = false;           // whether a full screen or a report covers the street
+    bool IsCovered = false;           // whether a full-screen window or a report covers the street
     bool IsVisiting = false;          // whether a building is open
     bool IsAsked = false;             // whether the player is being asked whether to go to the land
     bool IsStaged = false;            // whether an important animation runs, such as a train's arrival
     bool IsShut = false;              // whether all buildings are closed because the campaign is over
     bool IsHeard = false;             // whether somebody is speaking, approaching or waiting to speak
-    bool IsSpeechUnfinished = false;  // whether the current speech must be finished before any visit
+    bool IsSpeechUnfinished = false;  // whether the player must finish a speech before visiting a building
 
     // Returns whether nothing distracts the player, so that they will notice an announcement.
     bool IsCalm() const { return !IsAwayFromStreet() && !IsAsked && !IsStaged && !IsHeard; }
@@ -23,9 +23,7 @@ struct StreetAttention {
         if (IsLeaving || IsCovered) return false;
         return type == BuildingType::NONE || (!IsStaged && !IsShut && !IsSpeechUnfinished);
     }
-    bool IsPressRemembered() const {
-        return IsStaged || IsSpeechUnfinished;
-    }  // whether a click on a building is remembered until it can be opened
+    bool IsPressRemembered() const { return IsStaged || IsSpeechUnfinished; }  // whether clicked buildings open later
     // Returns whether arrows point at the buildings that the player should visit.
     bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }
 };

@@ -123,7 +123,8 @@ GamePosition SecondLand::FindBareGround() const {
         .ToGamePosition(view.Centre() + Vec2{side * view.Width() * 0.25f, -view.Height() * 0.2f});
 }
 
-// Returns a recognisable place, since bare earth looks the same everywhere.
+// Returns a position at the surface that the player can recognise, if possible that of a dowser. Bare earth looks the
+// same everywhere.
 GamePosition SecondLand::FindSight() const {
     return {dowser && dowser->Done ? dowser->Position : FindBareGround().I, Fix32::Zero()};
 }
@@ -323,8 +324,8 @@ Routine SecondLand::StoreOil() {
     Learn("tut_companywagon_unassign");
 }
 
-// Waits until the oil price is high again, or until the player must sell now to sell everything in time. Then reminds
-// the player to sell.
+// Waits until the oil price is high again, or until there is only just enough time left to sell everything. Then
+// reminds the player to sell.
 Routine SecondLand::SellStore() {
     const Company& buyer = GetLevel().Data().Companies[0];
     co_await Until([&] { return buyer.OilPrice() >= Fix32(0.85) || IsTimeToSell(GetLevel()); });

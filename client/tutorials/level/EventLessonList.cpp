@@ -126,8 +126,7 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     return well && well->Supply.Water > 0;
 }
 
-// Returns whether the left buyer now buys this product. The lesson must know this, because the buyer on the opposite
-// side explains the change.
+// Returns whether the left buyer now buys this product. This determines which buyer explains the change.
 template <bool IsPetrol>
 bool DoesLeftBuyerBuy(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;

@@ -48,7 +48,7 @@ struct EventLesson {
 
     // The name under which the lesson is marked as heard. If it is empty, the lesson is repeated on each land.
     const char* Key = "";
-    std::set<std::string_view> In{};  // the campaign stories in which it is shown; all if empty
+    std::set<std::string_view> In{};  // the stories of the campaigns that have this lesson; empty: all
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own
     bool (*If)(const LessonCase&) = nullptr;  // the condition for this lesson, checked when the level begins

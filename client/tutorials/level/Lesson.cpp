@@ -71,7 +71,7 @@ void Lesson::KeepSubjectUsable() {
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isPlayerBusy || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
-    // If the lesson points at the button of another tool, selecting that tool replaces the current one.
+    // Deselects the current tool, unless the player needs it or is about to select another one, which replaces it.
     const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
     if (!Pointer().Leaves(spot)) Aim(spot);

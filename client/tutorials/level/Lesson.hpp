@@ -74,7 +74,7 @@ protected:
     struct Task {
         std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
         std::string_view Gesture = "Tap";
-        float Reach = 30;                    // the free area around the place, in game units
+        float Reach = 30;                    // how far around `Where` clicks are allowed, in game units
         bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
     };
@@ -87,7 +87,7 @@ protected:
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
     void BlockEverything();  // blocks everything while the player should read or watch
-    void EndTask();          // ends the task; the player may continue with it for a moment
+    void EndTask();          // ends the task, but the player may continue with it for a moment
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     // Keeps the speech from covering this position. PointAt already does so for positions in the ground.
     void SpeakNear(GamePosition place);
@@ -110,17 +110,17 @@ protected:
     // them are preferred.
     std::optional<GamePosition> FindRoom(std::string_view button, GamePosition near, Fix32 margin = Fix32(15)) const;
 
-    // Asks the player to take an object from the toolbar and place it. If the player cancels, they are asked again.
-    // Ends when the object is placed, or if there is no space for it.
+    // A task for the player: to take an object from the toolbar and place it. If the player cancels, they are asked
+    // again. The task ends when the object is placed, or if there is no space for it.
     struct Placement {
         const char* Who;
         const char* Button;
         const char *TakeWords, *PlaceWords;
-        GamePosition Place;  // the nearest position with enough room is used
+        GamePosition Place;  // where to place it; the nearest position with enough room is used
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
-        float Room = 30;                // the tolerance around the place, in game units
+        float Room = 30;                // how far from the place the player can click, in game units
         Localization::Values Values{};  // for the placeholders of the text
     };
     Engine::Routine Place(Placement what);
@@ -136,7 +136,7 @@ private:
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;               // hides hints while the lesson is in progress
-    TimeManager::Pause pause;              // also keeps the game paused between two texts
+    TimeManager::Pause pause;              // keeps the game paused, even between two texts of the lesson
     Engine::Handle<Engine::Node> subject;  // a widget that the player can click without closing the text
     bool isRightBusy = false;              // true if a text on the right would cover the explained object
     bool isOnLeft = false;                 // whether the last speaker stood on the left

@@ -186,7 +186,7 @@ void LessonPointer::PlaceShade() {
     const bool isDim = left && isShaded && words == Words::Open;
     dim += ((isDim ? darkness : 0.f) - dim) * step;
     if (isDim) {
-        constexpr float Margin = 1.3f;  // enlarges the circle so that it contains most of the square
+        constexpr float Margin = 1.3f;  // makes the lit circle contain most of the clickable square
         const Rect now = occluder.GetHole();
         const Rect wanted = Rect::Around(now.Centre(), now.Size() * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;

@@ -23,8 +23,9 @@ struct LessonSpot {
     bool IsWidget = false;
 };
 
-// Shows where to click and blocks everything else. Marks follow their object. Nothing is blocked before the explaining
-// text is visible, and clicks that were decided on earlier still pass for a moment.
+// Marks where the player should click, and blocks everything else. The marks move with their object. Nothing is blocked
+// until the explanation is visible, and for a moment longer, so that a click that the player was about to make still
+// counts.
 //
 //   pointer.BlockAllExcept(rigButton, 60);
 //   pointer.Show(rigButton, "Tap");
@@ -54,7 +55,7 @@ public:
     enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks stay hidden
     void Follow(Words next) { words = next; }
     void Free();   // unblocks everything
-    void Clear();  // removes the finger, the marks and the block
+    void Clear();  // removes the finger and the marks, and unblocks everything
 
     const std::string& GetGesture() const { return gesture; }  // empty if no finger is visible
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }

@@ -41,11 +41,12 @@ UpgradeSubject FindRightJoint(Scene& scene) {
 
 struct UpgradeRow {
     std::string Upgrade;
-    // Only set for upgrades that the player can try: the tool's button, and the gesture for placing the object.
+    // The id of the tool's button. Like Gesture, it is only set for upgrades that the player can try.
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // Only set for upgrades that the player can't try out: the texts, and the object that they explain.
+    // The keys of the texts that explain the upgrade. Like Subject, they are only set for upgrades that the player
+    // can't try.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };

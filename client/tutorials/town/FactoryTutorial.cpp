@@ -23,15 +23,15 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        // The largest distance from the object's centre at which clicks are allowed. A button is smaller than that; on
-        // a ticket, only the product can be clicked.
+        // Clicks are allowed up to this distance from the object's centre. On a ticket, which is wider, this leaves
+        // only the product clickable.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
         pointer->Show(thing, "Tap");
     }
     void SetFree() { pointer->Clear(); }
-    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at it without blocking anything else
+    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at `thing` without blocking anything else
 
 private:
     Handle<LessonPointer> pointer;
@@ -68,7 +68,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     co_await Until{step};
     if (!panel.IsShowing(Here)) co_return;
 
-    // From now on the player can buy something.
+    // Whether the player buys something from now on.
     bool hasBought = false;
     const Base::Subscription buying =
         panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasBought = true; });

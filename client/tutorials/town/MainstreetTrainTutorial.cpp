@@ -122,7 +122,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LastFlight) DismissBoyd();
 }
 
-// Makes Boyd leave. He was the first character in this town.
+// Makes Boyd walk to the balloon and leave the town.
 void MainstreetUndergroundTutorial::DismissBoyd() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();

@@ -128,7 +128,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
                                  [present, then = std::move(then)] {
-                                     present();  // called even if the message was never shown
+                                     present();  // shows the name, even if the message was never opened
                                      then();
                                  },
                              .OnOpen = present,
@@ -138,8 +138,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
 
-// Creates the dialog for a guest in the street. The two mayors appear at their train and car; all other guests walk
-// quickly across the street.
+// Creates the dialog for a guest in the street. One mayor appears at the train, another at the car. All other guests
+// walk quickly across the street.
 GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     constexpr float Hurry = 2.5f;
     const Node& street = *GetStreet().streetRoot->Find("street");

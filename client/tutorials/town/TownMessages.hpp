@@ -28,7 +28,7 @@ enum class Sequel {
     None,
     LandAuction,
     Tenants,   // the tenants introduce themselves
-    Reminder,  // the message is repeated until the player leaves
+    Reminder,  // the message is repeated until the player leaves the town
     VisitFactory,
     ExplainFactory,
     TrainLeaves,
@@ -61,8 +61,8 @@ bool IsFirstVisit(const TownState& town);  // whether the player hasn't played t
 bool SellsStocks(const TownState& town);
 bool Lends(const TownState& town);      // whether the bank offers loans this year
 bool HasWinner(const TownState& town);  // whether a tenant has a majority while the campaign still continues
-// Returns whether the goal must still be explained: the campaign began before there was an explanation, and no share
-// has been sold yet.
+// Returns whether the goal must still be explained: the campaign began with a version of the game that didn't explain
+// it, and no share has been sold yet.
 bool MissesGoalExplanation(const TownState& town);
 TownCondition Year(int occasion);
 // Returns a condition that is true `years` years before the last year with land, or in that year itself for 0.
@@ -79,7 +79,8 @@ TownCondition Not(TownCondition condition);
 TownMessage Once(TownMessage message);  // shows the message only once per campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
-// Announces the last land a year in advance, because the tenant with the fewest shares will be knocked out.
+// Announces a year in advance that the last land is coming. After that land, the tenant with the fewest shares is
+// knocked out.
 TownMessage AnnounceLandEndInAdvance();
 TownMessage AnnounceLandEnd();
 TownMessage WholeYear();  // announces the first lease of a whole year
