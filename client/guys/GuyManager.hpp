@@ -68,6 +68,7 @@ public:
     bool WasRead() const { return talk.WasRead(); }  // whether there was enough time to read the current text
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
+    bool AsksFor(const Engine::Node& thing) const;  // whether the current speech asks the player to click this object
 
     void Created() override;
     void Start() override;

@@ -153,6 +153,7 @@ void UICompanyScript::AssignUpTo(int count) {
 
 void UICompanyScript::Press(Level::WagonCompanyAction action) {
     press.Begin(GetClock());
+    PlacementMode::Of(GetScene()).End();
     Assign(action);
 }
 
@@ -197,8 +198,8 @@ void UICompanyScript::UpdateWheel() {
 }
 
 // Makes the wagon counter's background transparent where it covers rigs and dowsers, unless the player uses the
-// counter. While the player is about to place an object on the surface, clicks pass through the counter. After the
-// first placed object it can be clicked again.
+// counter. While the player is about to place an object on the surface, clicks pass through the counter. It can be
+// clicked again after the first placed object, and while a text asks for it.
 void UICompanyScript::LookThrough() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());
@@ -211,13 +212,18 @@ void UICompanyScript::LookThrough() {
     const bool hidesFind = find && isBehind(find->Mark);
     const bool hidesRig = std::ranges::any_of(land.Rigs, [&](const Rig& rig) { return isBehind(rig.Position); });
     const auto* tool = dynamic_cast<const BuyButton*>(PlacementMode::Of(GetScene()).GetOwner());
-    const bool givesWay = tool && !tool->IsUnderground() && !tool->PlacedAt;
+    const bool givesWay = tool && !tool->IsUnderground() && !tool->PlacedAt && !IsAsked();
     const Input& input = GetApp().Input;
     const bool isUsed =
         isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));
     controls->SetTouchable(TakesInput() && !givesWay);
     controls->SetOpacity(givesWay ? 0.3f : 1);
     paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
+}
+
+// Returns whether a text asks the player to use the wagon counter.
+bool UICompanyScript::IsAsked() const {
+    return LevelHints::Of(GetScene()).IsAboutCounter(Shown()) || GuyManager::Of(GetScene()).AsksFor(wagonUp->GetNode());
 }
 
 // Lets the price sign blink while the buyer receives gas. Gas isn't paid for, but it raises the prices of other

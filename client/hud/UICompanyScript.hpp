@@ -53,6 +53,7 @@ private:
     void Press(Level::WagonCompanyAction action);
     void UpdateWheel();
     void LookThrough();
+    bool IsAsked() const;
     void UpdateGas();
     void UpdateBuyer();
     void ShowEarnings();

@@ -56,6 +56,7 @@ public:
     bool CanBeReplaced() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
+    bool IsAt(Engine::Vec2 at) const { return IsShown() && subject == Subject::Place && place == at; }
 
     void Created() override { Hide(); }
     void LateUpdate() override;

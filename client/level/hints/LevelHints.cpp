@@ -191,6 +191,10 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
     return {house - std::copysign(Beside, house), 0};
 }
 
+bool LevelHints::IsAboutCounter(const Company& buyer) const {
+    return HintBalloon::Of(GetScene()).IsAt(FindCounter(buyer));
+}
+
 // Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half of the land. The player may
 // have wanted to zoom.
 void LevelHints::HintAtWheel() {
@@ -264,6 +268,7 @@ void LevelHints::HintAtStoredOil() {
 
 // Tells the player how to use idle wagons: after the first purchase, and when a new wagon is idle while others work.
 bool LevelHints::HintAtIdleWagons() {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons)) return false;  // the controls are still hidden
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
@@ -309,7 +314,8 @@ void LevelHints::WatchPipes() {
 // Warns of a rig that will overflow within seconds.
 void LevelHints::WatchRigs() {
     const HintBalloon& balloon = HintBalloon::Of(GetScene());
-    if (GetLevel().IsDeepMode() || (balloon.IsShown() && !balloon.IsNews())) return;
+    // While the calendar is stopped, spills cost nothing.
+    if (GetLevel().IsDeepMode() || GetLevel().IsTimeHeld() || (balloon.IsShown() && !balloon.IsNews())) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
     if (full == rigs.end()) return;

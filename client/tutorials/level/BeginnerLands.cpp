@@ -88,16 +88,17 @@ Routine SecondLand::Teach() {
     StepAside();
     Routine search = FindOil();
     co_await search;
-    if (!HasHeardText("tut_oilprice")) {
+    if (!HasHeardText("tut_companywagon_assignment")) {
         Routine meeting = MeetBuyer();
         co_await meeting;
     }
+    if (!HasHeardText("tut_oilprice")) {
+        Routine price = ExplainPrice();
+        co_await price;
+    }
     if (GetLevel().IsTimeHeld()) {
-        // After several explanations, the player has this many seconds to watch the wagons earn money.
-        constexpr double Patience = 40;
-        co_await Until([this] { return hasSold || IsMyTurn(Patience); });
-        co_await RealSeconds{2};
-        co_await Turn();
+        Routine sale = WatchSale();
+        co_await sale;
         PlacementMode::Of(GetScene()).End();
         Button("calendar").SetActive(true);
         PointAt(Button("calendar"), "Point");
@@ -273,6 +274,21 @@ Routine SecondLand::MeetBuyer() {
     co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= land.Wagons.Count(); });
     Cheer();
     Learn("tut_companywagon_assignment");
+    StepAside();
+}
+
+// Waits while the player watches the wagons earn money.
+Routine SecondLand::WatchSale() {
+    constexpr double Patience = 40;
+    co_await Until([this] { return IsMyTurn(hasSold ? Pause : Patience); });
+}
+
+// Explains the price after the first sale, when the player has seen money come in.
+Routine SecondLand::ExplainPrice() {
+    Routine sale = WatchSale();
+    co_await sale;
+    ShowWholeLand();
+    PlacementMode::Of(GetScene()).End();
     PointAt(FindInBuyer("board"), "Point");
     Say("buyer_left", "tut_oilprice");
     co_await Answer();
@@ -368,7 +384,7 @@ Routine ThirdLand::Teach() {
         if (!pipes.empty()) return std::ranges::any_of(pipes, &Pipe::Done);
         return (land.CurrentTick - built) * GetLevel().Config().TickDelay.Double() > Patience;
     });
-    co_await Turn();
+    co_await Turn(Pause);
     Routine valve = TryValve();
     co_await valve;
     Learn("tut_close_valve_4");

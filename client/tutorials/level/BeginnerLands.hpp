@@ -32,6 +32,8 @@ private:
     Engine::Routine LookAround();
     Engine::Routine FindOil();
     Engine::Routine MeetBuyer();
+    Engine::Routine WatchSale();
+    Engine::Routine ExplainPrice();
     Engine::Routine ExplainStores();
     Engine::Routine StoreOil();
     Engine::Routine SellStore();

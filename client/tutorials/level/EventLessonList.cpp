@@ -202,7 +202,7 @@ const std::vector<EventLesson>& GetEventLessons() {
     static const std::vector<EventLesson> lessons{
         // --- In all campaigns
         {.Key = "tut_spillage",
-         .When = OnEach(&Rig::RigSpilledOil),
+         .When = OnEach(&Rig::RigSpilledOil, [](const Level& level, const auto&) { return !level.IsTimeHeld(); }),
          .Lines = {{.Who = "barney",
                     .Key = "tut_spillage",
                     .At = FindRelieving,
@@ -224,6 +224,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Surface,
          .Once =
              [](const Case& now) { return now.Land.Data().Money < 500 && CanLoan(now.Land.Data(), now.Land.Config()); },
+         .CanWait = true,
          .Lines = {{.Who = "william", .Key = "tut_loan", .At = Hud("money"), .Grows = CountLoans}}},
         {.Key = "tut_wagonspeed",
          .When = On(&Level::WagonsUpgraded,
@@ -263,6 +264,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .In = Vantrel,
          .If = IsFromYear<3>,
          .Once = IsGasWellVisible,
+         .CanWait = true,
          .Lines = {{"fred", "mayorstip_body_31"}}},
         {.Key = "tut_lava_hit", .In = Vantrel, .When = OnEach(&Pipe::HitLava), .Lines = {{"mayor2", "tut_lava_hit"}}},
 

@@ -12,6 +12,7 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/tutorials/level/Lesson.hpp"
+#include "client/tutorials/level/LevelTutorialManager.hpp"
 
 namespace Gushmere::Client {
 
@@ -73,8 +74,13 @@ void EventLessons::Update() {
     const bool isPlayerBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
     if (isPlayerBusy) PointAtNothing();  // hides the finger, which would cover what the player is going to click
     const LessonCase land = GetCase();
+    const auto isCalm = [this] {
+        return !IsClassOn() && GuyManager::Of(GetScene()).IsSilent() &&
+               LevelTutorialManager::Of(GetScene()).GetSecondsSinceSpeech() >= Lesson::Pause;
+    };
     for (const auto& one : armed) {
-        if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
+        const EventLesson& lesson = *one->Lesson;
+        if (!one->IsOver && lesson.Once && (!lesson.CanWait || isCalm()) && lesson.Once(land)) Tell(lesson);
     }
 }
 
@@ -102,6 +108,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
     if (line.IsFollowed) dialog.MaySpeak = [this, &line] { return !line.IsFollowed(GetLevel()); };
     if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
+    if (line.At) dialog.Asked = [this, &line] { return line.At(GetScene()); };
     if (IsClassOn()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }

@@ -38,6 +38,8 @@ public:
     // Returns whether the lesson is in progress or about to begin. Other speakers then have to wait.
     bool IsLeading() const { return isLeading; }
 
+    static constexpr double Pause = 15;  // the shortest time between two lessons, in seconds of the level
+
     enum class Talk {
         Told,   // the game is paused until the player has pressed OK
         Waits,  // The game is paused until the player has done the task. Then the lesson must continue or call Hush.
@@ -54,9 +56,10 @@ protected:
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
-    // Waits until the lesson can speak without interrupting anybody.
-    auto Turn() {
-        return Engine::Until([this] { return IsMyTurn(); });
+    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for this time. Use Pause
+    // before a new subject.
+    auto Turn(double secondsOfSilence = 0) {
+        return Engine::Until([this, secondsOfSilence] { return IsMyTurn(secondsOfSilence); });
     }
     // Returns whether the lesson can speak without interrupting anybody. The last speech must have ended at least this
     // many seconds ago.

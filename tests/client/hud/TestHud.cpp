@@ -201,7 +201,7 @@ TEST_CASE("An object dragged from the toolbar is placed where it is released, an
     }
 }
 
-TEST_CASE("A rig can be built at a find behind a buyer's counter, which works again afterwards") {
+TEST_CASE("A rig can be built at a find behind a buyer's counter, which keeps working") {
     for (const int side : {0, 1}) {
         CAPTURE(side);
         Placing game;
@@ -221,9 +221,12 @@ TEST_CASE("A rig can be built at a find behind a buyer's counter, which works ag
         game.Hand.Move(game.Hand.ToPixels({0, -10}));
         game.Hand.Wait(1);
         const auto buyers = game.Scene->GetRoot().GetAllBelow<UICompanyScript>();
-        const auto* his = buyers[static_cast<size_t>(side)]->GetNode().Find("wagonUp");
-        game.Hand.Click(his->GetWorldPosition());
+        const UICompanyScript& counter = *buyers[static_cast<size_t>(side)];
+        game.Hand.Click(counter.wagonUp->GetNode().GetWorldPosition());
         CHECK(WagonsOperating(game.Data(), buyer) == 1);
+        // The lower edge of the button, which the rig's joint mustn't cover.
+        game.Hand.Click(counter.wagonDown->GetNode().GetWorldPosition() - Vec2{0, 2});
+        CHECK(WagonsOperating(game.Data(), buyer) == 0);
     }
 }
 

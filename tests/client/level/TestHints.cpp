@@ -364,6 +364,18 @@ TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
         game.Hand.Step(2);
     }
+    SUBCASE("The next wagon is already selected") {
+        game.Hand.Wait(5);
+        REQUIRE_FALSE(game.Said().empty());
+        game.Hand.Click("buyWagon");
+        const Company& buyer = *FindBestOilBuyer(game.TheLevel());
+        for (const auto* one : game.Scene->GetRoot().GetAllBelow<UICompanyScript>()) {
+            if (&one->Shown() == &buyer) game.Hand.Click(one->wagonUp->GetNode().GetWorldPosition());
+        }
+        CHECK(WagonsOperating(game.Data(), buyer) == 1);
+        CHECK(game.Data().Wagons.Count() == 1);
+        game.Hand.Step(2);
+    }
     SUBCASE("One is on its way") {
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
         game.Hand.Wait(5);

@@ -176,7 +176,7 @@ TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     CHECK(heard[0].starts_with("william"));
     CHECK(heard[1].starts_with("buyer_right"));
     CHECK(heard[2].starts_with("barney"));
-    game.Hand.Wait(12);  // long enough for the message about a rig without pipes
+    game.Hand.Wait(18);  // long enough for the message about a rig without pipes
     CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
