@@ -109,6 +109,7 @@ private:
     void PlaceEstates();
     void AddPawn(const Campaign::TenantData& tenant);
     void OnMapClick(Engine::PixelPoint pointer);
+    bool IsInLaterProvince(const Campaign::Estate& estate) const;  // returns whether nobody can drill there yet
     bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
     void Bid(Campaign::Estate& estate);
@@ -143,6 +144,9 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
+    // The land that was clicked to begin the auction. The player is asked about it when it is their turn.
+    Campaign::Estate* wantedEstate = nullptr;
+    Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last, while the pointer is still there
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
     // The rival who outbid the player on `lostEstate`. Somebody else may have outbid this rival since.
     const Campaign::TenantData* outbidder = nullptr;

@@ -231,7 +231,10 @@ void LandAuction::UpdateTurn() {
     if (next == &Player()) isHurried = false;
     const std::string name = Localization::GetString("guy_name_short_" + next->Name);
     status->Text = next == &Player() ? TellTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
-    if (next == &Player()) PlaySound(*this, "auction/raised");
+    if (next != &Player()) return;
+    PlaySound(*this, "auction/raised");
+    Campaign::Estate* wanted = std::exchange(wantedEstate, nullptr);
+    if (wanted && !auction->EstateHasBid(*wanted)) ClickEstate(*wanted);
 }
 
 std::string LandAuction::TellTurn() const {
@@ -270,6 +273,9 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
+    if (clicked != pointed) clicked = nullptr;
+    // Most land belongs to later provinces. A text explains that only after a click.
+    if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
     // After the player was outbid, the pointer may still be where they last clicked. If the land there was already
     // drilled, the pointer is ignored.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
@@ -346,7 +352,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
     if (!hasText) return;
     const Campaign::TenantData* holder = auction ? auction->EstateHasBid(*estate) : nullptr;
     const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
-    if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
+    if (IsInLaterProvince(*estate)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
         say("auction_estate_already_played", ErrorColor, {"amount", DescribeOil(*map, *estate)});
@@ -370,15 +376,24 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
     }
 }
 
+bool LandAuction::IsInLaterProvince(const Campaign::Estate& estate) const {
+    return currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate.Province);
+}
+
 void LandAuction::OnMapClick(PixelPoint pointer) {
+    AuctionEstate* closest = FindEstate(pointer);
+    clicked = closest;
     if (auction && !auction->Started() && !auction->Done()) {
         // Closes the help when the player does what it explains.
-        const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : FindEstate(pointer) != nullptr;
-        if (isEnough) return MayorButton();
+        const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : closest != nullptr;
+        if (isEnough) {
+            MayorButton();
+            if (closest && auction->Started()) wantedEstate = closest->GetEstate();
+            return;
+        }
     }
     // A click while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
-    AuctionEstate* closest = FindEstate(pointer);
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
     // Bids can only be placed while the map is still, but sealed lists can be filled at any time.
     if (!closest || !mayAnswer) return;

@@ -314,17 +314,45 @@ TEST_CASE("The second year's help leads into the auction; before that, Escape cl
     CHECK_FALSE(game.Screen);
 }
 
-TEST_CASE("Help disappears when the player follows it immediately") {
+TEST_CASE("A player who clicks land instead of closing the help is asked about that land") {
     AuctionGame game;
     Settings::ShowTutorials.Set(true);
     game.BeginYear(2, 60000);
+    game.Player().SetMoney(50000);  // the poorest tenant bids first
     game.OpenAuction();
     game.Click("startButton");
     REQUIRE(game.Screen->helpActive == 1);
     game.Hand.Wait(1);
-    game.ClickEstate(game.FindFreeEstate());
+    const Campaign::Estate& land = game.FindFreeEstate();
+    game.ClickEstate(land);
     CHECK(game.Screen->helpActive == 0);
-    CHECK(game.BidUntilItEnds() > 0);
+    game.Hand.Wait(4);
+    game.Click("confirmationPopup/yesButton");
+    CHECK(land.Price > 0);
+    game.BidUntilItEnds();
+}
+
+TEST_CASE("Land of later provinces is only explained where the player clicks") {
+    AuctionGame game;
+    game.BeginYear(4, 60000);
+    game.OpenAuction();
+    game.Click("startButton");
+    game.Hand.Wait(2);
+    const auto& map = *game.Screen->map;
+    std::vector<Engine::PixelPoint> later;
+    for (const auto& marker : map.GetEstates()) {
+        const Engine::PixelPoint at = marker->GetNode().GetPixelPosition();
+        const bool isInView = map.view->GetRect().Grown(-40).Contains(map.view->FromPixels(at));
+        if (isInView && game.Data().Campaign->ProvinceOrder(marker->GetEstate()->Province) > 0) later.push_back(at);
+    }
+    REQUIRE_FALSE(later.empty());
+    game.Hand.Move(later[0]);
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.IsShown("cursorText"));
+    game.Hand.Click(later[0]);
+    game.Hand.Step(2);
+    CHECK(game.Screen->cursorText->Text == Localization::GetString("auction_estate_wrong_province"));
+    CHECK(game.IsShown("cursorText"));
 }
 
 TEST_CASE("The winner gets an island and goes there next") {
