@@ -34,16 +34,28 @@ void ParticleManager::Created() {
 }
 
 void ParticleManager::EmitExpense(double value, Vec2 at) {
-    if (value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) return;
-    Emit(FormatMoney(-value), at, Palettes::Instance()->Get("level", "ExpenseColor"), 1);
+    if (!LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) EmitAmount(-value, at, "ExpenseColor");
 }
 
-void ParticleManager::EmitRefund(double value, Vec2 at) {
+void ParticleManager::EmitRefund(double value, Vec2 at) { EmitAmount(value, at, "RefundColor"); }
+
+// Shows an amount. Earlier amounts in its way disappear, and are added to it if they are less than a moment old.
+void ParticleManager::EmitAmount(double value, Vec2 at, std::string_view color) {
     if (value == 0) return;
-    Emit(FormatMoney(value), at, Palettes::Instance()->Get("level", "RefundColor"), 1);
+    constexpr double Moment = 0.8;
+    std::erase_if(words, [&](const Words& one) {
+        if (!one.Node || !one.Node->IsActive() || one.Amount * value <= 0) return false;
+        Rect way = Rect::Around(at, one.Size);
+        way.Max.Y += FloatingText::Height * one.Node->GetScale().Y;
+        if (!way.Overlaps(Rect::Around(one.Node->GetPosition(), one.Size))) return false;
+        if (GetClock().RealTime - one.Since < Moment) value += one.Amount;
+        PoolManager::GiveBack(*one.Node);
+        return true;
+    });
+    Emit(FormatMoney(value), at, Palettes::Instance()->Get("level", color), 1, value);
 }
 
-void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed) {
+void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed, double amount) {
     if (GetLevelScript().isReplaySkipping) return;
     Node& node = PoolManager::Of(GetScene()).SpawnObject("level/floating_text", {}, 0, &GetNode());
     Label& label = *node.Find<Label>("text");
@@ -60,28 +72,27 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     plate.SetSize(label.GetPreferredSize(label.GetNode().GetSize().X) + margin);
     const Vec2 size = plate.GetSize() * scale;
     at = camera.KeepInView(at, size.X);
-    if (isAdvice) {
-        if (IsBeingRead(text, at, size)) return PoolManager::GiveBack(node);
-        const Vec2 place = std::exchange(at, KeepOffWords(at, size));
-        words.push_back({node, size, text, place});
-    }
+    // Forgets texts that have disappeared, whose nodes may be used again.
+    std::erase_if(words, [&](const Words& one) { return !one.Node || one.Node == &node || !one.Node->IsActive(); });
+    if (isAdvice && IsBeingRead(text, at, size)) return PoolManager::GiveBack(node);
+    const Vec2 place = isAdvice ? std::exchange(at, KeepOffWords(at, size)) : at;
+    words.push_back({node, size, text, place, amount, GetClock().RealTime});
     node.SetPosition(at);
     SetReadableTint(label, color);
     node.Require<FloatingText>().Speed = speed;
 }
 
-// Returns whether the same text is already visible at this position. Also forgets texts that have disappeared.
-bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) {
-    std::erase_if(words, [](const Words& one) { return !one.Node || !one.Node->IsActive(); });
+// Returns whether the same text is already visible at this position.
+bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) const {
     return std::ranges::any_of(words, [&](const Words& one) {
         return one.Text == text && Rect::Around(one.Place, one.Size).Overlaps(Rect::Around(at, size));
     });
 }
 
 // Moves a new text away from those that are being read. All texts rise at the same speed, so they stay apart.
-Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) {
+Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) const {
     const auto covers = [&](const Words& one) {
-        return Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));
+        return one.Amount == 0 && Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));
     };
     for (size_t tries = words.size(); tries > 0; --tries) {
         const auto found = std::ranges::find_if(words, covers);
@@ -100,7 +111,7 @@ Routine FloatingText::Rise() {
     constexpr float Life = 1.8f;
     co_await NextFrame{};
     const Vec2 from = GetNode().GetPosition();
-    const float height = 100 * GetNode().GetScale().Y;
+    const float height = Height * GetNode().GetScale().Y;
     for (float time = 0; time < Life; time += GetClock().RealDelta * Speed) {
         const float part = time / Life;
         GetNode().SetPosition(from + Vec2{0, height * (1 - (1 - part) * (1 - part))});

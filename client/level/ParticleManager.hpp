@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/level/LevelView.hpp"
@@ -22,22 +23,26 @@ public:
     void Created() override;
 
 private:
-    void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed);
-    bool IsBeingRead(const std::string& text, Engine::Vec2 at, Engine::Vec2 size);
-    Engine::Vec2 KeepOffWords(Engine::Vec2 at, Engine::Vec2 size);
+    void EmitAmount(double value, Engine::Vec2 at, std::string_view color);
+    void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed, double amount = 0);
+    bool IsBeingRead(const std::string& text, Engine::Vec2 at, Engine::Vec2 size) const;
+    Engine::Vec2 KeepOffWords(Engine::Vec2 at, Engine::Vec2 size) const;
 
     struct Words {
         Engine::Handle<Engine::Node> Node;
         Engine::Vec2 Size;  // in world units
         std::string Text;
         Engine::Vec2 Place;  // the requested position, before the text was moved to a free place
+        double Amount;       // 0 for sentences
+        double Since;        // the scene's real time when the text appeared
     };
-    std::vector<Words> words;  // the texts that are being read
+    std::vector<Words> words;  // the visible texts
 };
 
 // A floating text, which rises, fades out and returns to its pool.
 class FloatingText : public Engine::Component {
 public:
+    static constexpr float Height = 100;  // how far a text rises, in its canvas's units
     float Speed = 1;
     bool IsAdvice() const { return Speed < 1; }  // true for sentences, which take longer to read than amounts of money
     void Enabled() override;

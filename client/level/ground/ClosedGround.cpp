@@ -82,6 +82,10 @@ void ClosedGround::LateUpdate() {
     DrawShade(border);
 }
 
+Rect ClosedGround::GetSignArea() const {
+    return sign->IsActiveInScene() ? sign->GetTransform().Around(sign->GetRect()) : Rect{};
+}
+
 void ClosedGround::DrawShade(float border) {
     constexpr float Dusk = 5;  // the height of the gradient, in world units
     static const Color dark = Color::FromHex("#1f0f1c").WithAlpha(0.5f);

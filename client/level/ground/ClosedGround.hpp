@@ -23,6 +23,7 @@ public:
 
     void Created() override;
     void LateUpdate() override;
+    Engine::Rect GetSignArea() const;  // the sign's area in the world; empty if it is hidden
 
 private:
     void DrawShade(float border);

@@ -2,12 +2,15 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(OpeningSign);
+
+void OpeningSign::Created() {
+    for (ClosedGround* ground : GetScene().GetRoot().GetAllBelow<ClosedGround>()) border = ground;
+}
 
 void OpeningSign::ShowAt(GamePosition end) { ShowBelow(ToWorld(end), end.J); }
 
@@ -24,6 +27,10 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const float scale = Size * camera.zoomFactor();
     GetNode().SetScale(scale);
     GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
+    // Moves the text below the sign at the border of the closed ground.
+    const Engine::Rect taken = border ? border->GetSignArea() : Engine::Rect{}, here = GetRect();
+    if (taken.IsEmpty() || !taken.Overlaps(here)) return;
+    GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2});
 }
 
 Engine::Rect OpeningSign::GetRect() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
@@ -12,6 +13,11 @@ public:
     void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if `end` is already accessible
     void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows below `place` on which day the ground at `depth` opens
     Engine::Rect GetRect() const;                     // the area of the text in the world
+
+    void Created() override;
+
+private:
+    Engine::Handle<ClosedGround> border;
 };
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -207,6 +208,30 @@ TEST_CASE("Messages of several pipes don't overlap") {
         shown.push_back(here);
     }
     CHECK(shown.size() == 3);
+}
+
+TEST_CASE("Amounts that are paid together are added up, and later ones replace them") {
+    Explorer game;
+    game.Data().Money = Fix64(5000);
+    bool isLater = false;
+    SUBCASE("together") {}
+    SUBCASE("later") { isLater = true; }
+    for (const int place : {300, 0, 5, 0}) {
+        game.Hand.Wait(0.3f);
+        game.TheLevel().BuyWagon(Fix32(place));
+    }
+    if (isLater) {
+        game.Hand.Wait(1);
+        game.TheLevel().BuyWagon(Fix32(0));
+    }
+    std::vector<std::string> shown;
+    for (const FloatingText* text : game.Scene->GetRoot().GetAllBelow<FloatingText>()) {
+        if (text->GetNode().IsActive()) shown.push_back(text->GetNode().GetAllBelow<Engine::Label>().front()->Text);
+    }
+    std::ranges::sort(shown);
+    const double price = game.TheLevel().Config().WagonPrice.Double();
+    CHECK(shown ==
+          (isLater ? std::vector{FormatMoney(-price)} : std::vector{FormatMoney(-3 * price), FormatMoney(-price)}));
 }
 
 TEST_CASE("A scanner that waits over closed ground doesn't grow") {
