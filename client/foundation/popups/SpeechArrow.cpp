@@ -56,7 +56,7 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
         // If the speaker is far below, a short arrow only indicates the direction. Hint is its length, Upright the
         // limit for its slant.
-        constexpr float Hint = 46, Upright = 0.1f;
+        constexpr float Hint = 76, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);
         Attach(chosen, tip, Upright);

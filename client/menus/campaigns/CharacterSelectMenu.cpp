@@ -82,10 +82,6 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
-    // Shows an arrow only if it points at the chosen character, and not at a neighbour.
-    const size_t all = campaign->PossibleTenants.size();
-    leftTail->SetActive(id % 2 == 0 && id + 2 >= all);
-    rightTail->SetActive(id == 1);
 }
 
 void CharacterSelectMenu::SelectCharacter() {

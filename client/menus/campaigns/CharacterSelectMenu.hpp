@@ -22,9 +22,7 @@ public:
                      (Engine::Child<Engine::Label>, speakerName), (Engine::Child<Engine::Label>, dialogText),
                      (Engine::Child<Engine::Label>, specialPowerText),
                      (Engine::Child<Engine::Label>, welcomeText),  // visible until a character is selected
-                     (Engine::Child<Engine::Node>, leftTail),      // points at the selected character
-                     (Engine::Child<Engine::Node>, rightTail), (Engine::Child<Engine::Button>, selectButton),
-                     (Engine::Child<Engine::Button>, back))
+                     (Engine::Child<Engine::Button>, selectButton), (Engine::Child<Engine::Button>, back))
 
     void Created() override;
     void OnModeSelect(const CampaignKind& kind, bool isExpert);  // starts the introduction of the campaign
