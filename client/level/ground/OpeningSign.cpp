@@ -22,7 +22,7 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     words->Text = OpensDuringLease(level, depth)
                       ? Localization::GetString("pipe_disallowed_closed", {"date", FormatOpeningDay(level, depth)})
                       : Localization::GetString("pipe_disallowed_closed_lease");
-    constexpr float Size = 0.05f, Below = 2;
+    constexpr float Size = 0.05f, Below = 2, Gap = 0.1f;
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = Size * camera.zoomFactor();
     GetNode().SetScale(scale);
@@ -30,7 +30,7 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     // Moves the text below the sign at the border of the closed ground.
     const Engine::Rect taken = border ? border->GetSignArea() : Engine::Rect{}, here = GetRect();
     if (taken.IsEmpty() || !taken.Overlaps(here)) return;
-    GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2});
+    GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
 }
 
 Engine::Rect OpeningSign::GetRect() const {

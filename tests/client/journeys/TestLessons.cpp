@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <map>
 
 #include "client/app/TimeManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
@@ -114,6 +115,33 @@ TEST_CASE("The same player follows the lessons of the later years") {
             INFO(school.GetLines());
             CHECK(school.Lines.empty());
             CHECK(school.Campaigns.CampaignSave->TutorialData.CheckedUpgrades == year.Upgrades);
+        }
+    }
+}
+
+TEST_CASE("There is a pause between two lessons") {
+    const std::pair<int, std::vector<const char*>> years[] = {{1, {"tut_oilprice", "tut_timelimit"}},
+                                                              {2, {"tut_close_valve_1"}}};
+    for (const auto& [year, lessons] : years) {
+        School school("english", {year});
+        std::map<std::string, double> silence;  // how long nobody had spoken before each text, in seconds
+        double lastSpeech = 0;
+        bool wasSpeaking = false;
+        const Base::Subscription frames = school.App.FrameBegan.Subscribe([&](auto&, float) {
+            const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
+            const double now = school.GetSeconds();
+            if (panel.IsActive() && !wasSpeaking) silence[panel.Require<GuyPanel>().Dialog->Text] = now - lastSpeech;
+            wasSpeaking = panel.IsActive();
+            if (wasSpeaking) lastSpeech = now;
+        });
+        for (const char* lesson : lessons) {
+            CAPTURE(lesson);
+            const std::string words = Localization::GetString(lesson);
+            while (!silence.contains(words)) {
+                REQUIRE(school.GetSeconds() < 240);
+                school.Learn();
+            }
+            CHECK(silence[words] >= 15);
         }
     }
 }

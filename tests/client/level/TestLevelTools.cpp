@@ -4,6 +4,8 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/ground/ClosedGround.hpp"
+#include "client/level/ground/OpeningSign.hpp"
 #include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DowserScript.hpp"
@@ -188,6 +190,23 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
     game.Hand.Step(2);
     CHECK_FALSE(waving.depth->GetNode().IsActive());  // the depth is hidden, because the oil itself is visible now
+}
+
+TEST_CASE("The day on which the ground at a well opens doesn't cover the sign at the border") {
+    Explorer game;
+    Well& well = *std::ranges::find_if(game.Data().Wells, [](const Well& one) { return one.Supply.Oil > 0; });
+    well.Position = {Fix32(-60), game.Data().CurrentGroundHeight + Fix32(3)};
+    game.Data().Ground.UncoverSquare(well.Position, Fix32(50), Fix32(50), Fix32(1000));
+    REQUIRE(game.TheLevel().BuyRig(well.Position.I));
+    game.Hand.Step(3);
+    const ClosedGround& closed = *game.Scene->GetRoot().GetAllBelow<ClosedGround>().front();
+    int shown = 0;
+    for (const OpeningSign* day : game.Scene->GetRoot().GetAllBelow<OpeningSign>()) {
+        if (!day->GetNode().IsActiveInScene()) continue;
+        ++shown;
+        CHECK_FALSE(day->GetRect().Overlaps(closed.GetSignArea()));
+    }
+    CHECK(shown > 0);
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {
