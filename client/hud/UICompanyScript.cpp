@@ -15,6 +15,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
@@ -223,7 +224,9 @@ void UICompanyScript::LookThrough() {
 
 // Returns whether a text asks the player to use the wagon counter.
 bool UICompanyScript::IsAsked() const {
-    return LevelHints::Of(GetScene()).IsAboutCounter(Shown()) || GuyManager::Of(GetScene()).AsksFor(wagonUp->GetNode());
+    const GuyManager& guys = GuyManager::Of(GetScene());
+    return HintBalloon::Of(GetScene()).AsksForCounter() || guys.AsksFor(wagonUp->GetNode()) ||
+           guys.AsksFor(wagonDown->GetNode());
 }
 
 // Lets the price sign blink while the buyer receives gas. Gas isn't paid for, but it raises the prices of other

@@ -46,6 +46,9 @@ public:
     // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
     // its maximum time in seconds, and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
+    // Call this if the last hint tells the player to press + or − at a buyer. The wagon counters then stay usable while
+    // the player holds a tool.
+    void AskForCounter() { asksForCounter = true; }
     // Updates the text of the last hint in each frame, for values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
@@ -56,7 +59,7 @@ public:
     bool CanBeReplaced() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
-    bool IsAt(Engine::Vec2 at) const { return IsShown() && subject == Subject::Place && place == at; }
+    bool AsksForCounter() const { return IsShown() && asksForCounter; }
 
     void Created() override { Hide(); }
     void LateUpdate() override;
@@ -105,6 +108,7 @@ private:
     std::optional<Spot> spot;
     int hidden = 0;         // the cost of what the text covers at its current position
     bool isAnswer = false;  // true if the text explains what was clicked; the next click closes it
+    bool asksForCounter = false;
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

@@ -191,10 +191,6 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
     return {house - std::copysign(Beside, house), 0};
 }
 
-bool LevelHints::IsAboutCounter(const Company& buyer) const {
-    return HintBalloon::Of(GetScene()).IsAt(FindCounter(buyer));
-}
-
 // Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half of the land. The player may
 // have wanted to zoom.
 void LevelHints::HintAtWheel() {
@@ -225,10 +221,12 @@ void LevelHints::WatchStores() {
     hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
     if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint(ToldOfRefineries)) {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
+        balloon.AskForCounter();
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
     } else if (!hasStored && HasForgottenSilo(GetLevel()) && CanShowHint(ToldOfSilos)) {
         const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
         balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
+        balloon.AskForCounter();
         balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
     }
 }
@@ -263,6 +261,7 @@ void LevelHints::HintAtStoredOil() {
     balloon.ShowTextAt(Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date",
                                                               FormatLastDay(GetLevel())}),
                        FindCounter(*buyer), 0.5f);
+    balloon.AskForCounter();
     balloon.EndWhen(isSelling, longest);
 }
 
@@ -275,6 +274,7 @@ bool LevelHints::HintAtIdleWagons() {
     const bool isNew = isFirst && FirstSteps::Of(GetScene()).CanShowBuyerHint();
     if (!buyer || !(isNew || CanShowHint(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
+    HintBalloon::Of(GetScene()).AskForCounter();
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
     return true;
 }
@@ -284,6 +284,7 @@ bool LevelHints::HintAtSelling() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     if (!buyer || !CanShowHint(ToldToSell)) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
+    HintBalloon::Of(GetScene()).AskForCounter();
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
     return true;
 }
@@ -323,9 +324,9 @@ void LevelHints::WatchRigs() {
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are waiting in a queue, more of them don't help.
     if (const Refinery* queue = FindQueue(GetLevel())) {
-        if (CanShowHint(ToldOfQueue))
-            HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
-        return;
+        if (!CanShowHint(ToldOfQueue)) return;
+        HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
+        return HintBalloon::Of(GetScene()).AskForCounter();
     }
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell) {
@@ -344,6 +345,7 @@ void LevelHints::WatchRigs() {
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
+    if (isMisled && !dry) HintBalloon::Of(GetScene()).AskForCounter();
 }
 
 void LevelHints::HintAtStuckWagons(Vec2 rig) {
@@ -351,6 +353,7 @@ void LevelHints::HintAtStuckWagons(Vec2 rig) {
         return Localization::GetString("hint_rig_full_wagons", {"count", std::to_string(CountStuckWagons(GetLevel()))});
     };
     HintBalloon::Of(GetScene()).ShowTextAt(tell(), rig, 2);
+    HintBalloon::Of(GetScene()).AskForCounter();
     HintBalloon::Of(GetScene()).SetTextUpdater(tell);
     HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
 }

@@ -22,8 +22,6 @@ public:
     static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
 
     void Explain(const Elbow& joint);  // explains the joint that the player has clicked
-    // Returns whether the current hint is about this buyer's wagon controls.
-    bool IsAboutCounter(const Company& buyer) const;
     // Explains that this button stays selected, so that the player can place another object.
     void TellOfNext(Engine::Node& button, const std::string& words);
     // Called when the player presses the button of an object that is already selected. Shows a hint that the object
