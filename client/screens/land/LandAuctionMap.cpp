@@ -383,6 +383,7 @@ bool LandAuction::IsInLaterProvince(const Campaign::Estate& estate) const {
 void LandAuction::OnMapClick(PixelPoint pointer) {
     AuctionEstate* closest = FindEstate(pointer);
     clicked = closest;
+    if (wantedEstate && closest) wantedEstate = closest->GetEstate();  // the player has changed their mind
     if (auction && !auction->Started() && !auction->Done()) {
         // Closes the help when the player does what it explains.
         const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : closest != nullptr;
