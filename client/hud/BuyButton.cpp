@@ -1,7 +1,5 @@
 #include "client/hud/BuyButton.hpp"
 
-#include <utility>
-
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -52,19 +50,13 @@ void BuyButton::Update() {
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
-    // If the player clicks the button this soon after placing an object, they want to place another one and haven't
-    // noticed that it's already selected. A later click ends the selection, as the hints explain.
-    constexpr double Unseen = 1;
-    const auto placedAt = std::exchange(PlacedAt, std::nullopt);
-    const bool isNextInHand =
-        placedAt && GetClock().RealTime - *placedAt < Unseen && !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     if (!IsPlacing()) {
-        WasSeen = false;
+        WasSeen = HasPlaced = false;
         mode.Enter(*this, !IsUnderground());
-    } else if (isNextInHand) {
-        LevelHints::Of(GetScene()).TellOfNext(GetNode(), nextHint);
-    } else if (WasSeen || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
+    } else if (WasSeen || HasPlaced || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
         mode.Leave(*this);
+    } else {
+        WasSeen = true;  // the hint appears only once, so the next click removes the preview
     }
 }
 

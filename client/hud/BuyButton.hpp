@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "client/hud/GushmereButton.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/render/Image.hpp"
@@ -10,9 +8,9 @@
 namespace Gushmere::Client {
 
 // A button for objects that the player places. A click shows a preview under the pointer, and another click removes it.
-// Directly after an object was placed, a click keeps the next one selected. An object that is dragged from the button
-// is placed where the finger is lifted. Derived classes define the price, where the object fits and how it is bought
-// (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json defines the picture.
+// An object that is dragged from the button is placed where the finger is lifted. Derived classes define the price,
+// where the object fits and how it is bought (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json defines the
+// picture.
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
@@ -45,10 +43,10 @@ public:
     bool CanPay() const;  // compares the player's money with the price at the object's position
     virtual std::string GetPriceText() const;
 
-    // Whether the preview was visible since the button was pressed. It is hidden while the pointer is over the
-    // interface.
+    // Whether the player has noticed the object since selecting it: its preview was visible, or a hint mentioned it.
+    // The preview is hidden while the pointer is over the interface.
     bool WasSeen = false;
-    std::optional<double> PlacedAt;  // when an object was last placed, in real time; reset by the next click
+    bool HasPlaced = false;  // whether an object was placed since the button was selected
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;

@@ -177,7 +177,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (!fits || !canPay)
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
-    if (isBought) button.PlacedAt = GetClock().RealTime;
+    button.HasPlaced |= isBought;
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 

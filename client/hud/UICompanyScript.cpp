@@ -213,7 +213,7 @@ void UICompanyScript::LookThrough() {
     const bool hidesFind = find && isBehind(find->Mark);
     const bool hidesRig = std::ranges::any_of(land.Rigs, [&](const Rig& rig) { return isBehind(rig.Position); });
     const auto* tool = dynamic_cast<const BuyButton*>(PlacementMode::Of(GetScene()).GetOwner());
-    const bool givesWay = tool && !tool->IsUnderground() && !tool->PlacedAt && !IsAsked();
+    const bool givesWay = tool && !tool->IsUnderground() && !tool->HasPlaced && !IsAsked();
     const Input& input = GetApp().Input;
     const bool isUsed =
         isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));

@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -836,19 +837,22 @@ TEST_CASE("A placement snaps into a gap that has exactly the size of the silo") 
     }
 }
 
-TEST_CASE("A second click on a selected button explains that the object must be placed") {
+TEST_CASE("A click on a selected button explains once how to place the object, and puts it away after that") {
     Beginner game;
+    const auto isHolding = [&] { return game.Scene->Find("hud/buyWagon")->Require<BuyButton>().IsPlacing(); };
     game.Hand.Click("buyWagon");
     game.Hand.Click("buyWagon");
     CHECK(game.Said().starts_with("You’re holding it!"));
-    game.Click({0, -10});
-    CHECK(game.Data().Wagons.Count() == 1);
-    game.Hand.Click("buyWagon");  // selects the tool again for the next wagon
-    game.Click({50, -10});
-    CHECK(game.Data().Wagons.Count() == 2);
-    for (int i = 0; i < 2; ++i) game.Hand.Click("buyWagon");
-    game.Click({100, -10});
-    CHECK(game.Data().Wagons.Count() == 2);
+    CHECK(isHolding());
+    game.Hand.Click("buyWagon");
+    CHECK_FALSE(isHolding());
+    game.Hand.Click("buyWagon");
+    for (const int wagons : {1, 2}) {
+        game.Click({50 * wagons, -10});
+        CHECK(game.Data().Wagons.Count() == wagons);
+    }
+    game.Hand.Click("buyWagon");  // a player who has placed an object sees that the next one is selected
+    CHECK_FALSE(isHolding());
 }
 
 TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why not") {
@@ -1044,7 +1048,7 @@ TEST_CASE("A player who has unintentionally deselected a wagon is told when tryi
     game.App.Preferences.SetInt("Hints.Next", 100);
     game.Hand.Click("buyWagon");
     game.Click({0, -10});
-    for (int i = 0; i < 2; ++i) game.Hand.Click("buyWagon");
+    game.Hand.Click("buyWagon");
     CHECK(game.Said().empty());
     game.Click({50, -10});
     CHECK(game.Data().Wagons.Count() == 1);
