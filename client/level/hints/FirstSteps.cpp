@@ -13,6 +13,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelProblems.hpp"
+#include "client/level/pipes/PipePlan.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -129,7 +130,7 @@ void FirstSteps::ShowWhereToBuild() {
 
 // Explains how to drag a pipe from a rig and, if it hasn't reached the oil, how to continue it.
 void FirstSteps::ShowHowToDrill() {
-    const LevelData& land = GetLevel().Data();
+    LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {
         if (!CanShowHint("Pipe")) return;
@@ -138,15 +139,18 @@ void FirstSteps::ShowHowToDrill() {
         return HintBalloon::Of(GetScene())
             .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
     }
-    const Elbow* end = nullptr;
-    for (const Pipe& pipe : land.Pipes) {
+    Elbow* end = nullptr;
+    for (Pipe& pipe : land.Pipes) {
         if (!pipe.Destroyed && !pipe.Done) return;
         if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
     }
     // Another hint explains pipes that have missed their well.
     const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();
-    if (end && !end->Well() && !hasMissed && CanShowHint("Pipe"))
-        HintBalloon::Of(GetScene()).ShowDrag(ToWorld(end->Position), "hint_dig_on");
+    if (!end || end->Well() || hasMissed) return;
+    const auto find = FindNearest(GetLevel(), end->Position.I);
+    if (!find || !HasFreeWay(GetLevel(), *end, *find->Oil) || !CanShowHint("Pipe")) return;
+    const Vec2 joint = ToWorld(end->Position);
+    HintBalloon::Of(GetScene()).ShowDrag(joint, "hint_dig_on", ToWorld(find->Oil->Position) - joint);
 }
 
 }  // namespace Gushmere::Client

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/level/pipes/MissedOil.hpp"
+#include "client/level/pipes/PipePlan.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -32,16 +33,17 @@ bool MissesOil(const Pipe& pipe) {
     return !end.Rig() && !end.Company() && !end.Refinery() && GetConnectedPipes(end).size() == 1;
 }
 
-std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
+std::optional<IdleWell> FindMissedWell(Level& level, int number) {
+    LevelData& data = level.Data();
     Well& well = data.Wells[number];
     if (HasJoint(data, number)) return {};
-    for (const Pipe& pipe : data.Pipes) {
+    for (Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
         // The point that the drill has reached.
         const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
-        if (missed && pipe.Done && MissesOil(pipe))
+        if (missed && pipe.Done && MissesOil(pipe) && HasFreeWay(level, pipe.EndElbow(), well))
             return IdleWell{number, end, Fix32::Zero(), "hint_well_beside", true};
     }
     return {};
@@ -189,7 +191,7 @@ const Refinery* FindDryRefinery(const Level& level) {
 bool IsIdle(Level& level, int well) {
     const auto& joints = level.Data().Elbows;
     const auto waits = [&](const Elbow& joint) { return joint.WellIndex == well && IsWaiting(joint); };
-    return FindMissedWell(level.Data(), well) || std::any_of(joints.begin(), joints.end(), waits);
+    return FindMissedWell(level, well) || std::any_of(joints.begin(), joints.end(), waits);
 }
 
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told) {
@@ -203,7 +205,7 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
         if (isNew(idle)) return idle;
     }
     for (int number = 0; number < level.Data().Wells.Count(); ++number) {
-        const auto missed = FindMissedWell(level.Data(), number);
+        const auto missed = FindMissedWell(level, number);
         if (missed && isNew(*missed)) return missed;
     }
     return {};

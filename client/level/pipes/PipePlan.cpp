@@ -80,4 +80,14 @@ PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
     return plan;
 }
 
+bool HasFreeWay(Level& level, Elbow& from, const Well& well) {
+    LevelData& data = level.Data();
+    const Fix32 length = from.Position.DistanceTo(well.Position);
+    for (Fix32 drilled; drilled < length; drilled += Fix32::One()) {
+        const GamePosition at = GamePosition::Lerp(from.Position, well.Position, drilled / length);
+        if (!WellAt(data, at) && (RockAt(data, at) || LavaAt(data, at))) return false;
+    }
+    return !PipePlan::Make(level, from, well.Position).Refusal;
+}
+
 }  // namespace Gushmere::Client

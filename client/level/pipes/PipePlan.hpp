@@ -19,4 +19,8 @@ struct PipePlan {
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);
 };
 
+// Returns whether a straight pipe from this joint to the middle of the well can be built and meets neither rock nor
+// lava, not even where the ground is still hidden.
+bool HasFreeWay(Level& level, Elbow& from, const Well& well);
+
 }  // namespace Gushmere::Client

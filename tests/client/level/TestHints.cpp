@@ -166,6 +166,18 @@ TEST_CASE("If another text is open, the hint about a missed well follows afterwa
     }
 }
 
+TEST_CASE("A pipe that ends beside its well is only to be continued where no rock is in the way") {
+    for (const bool hasRock : {false, true}) {
+        CAPTURE(hasRock);
+        PipeField field;
+        field.Well(0, 100, 20, Container::OilSupply(Fix64(100)));
+        field.Data.Ground.UncoverRange({Fix32(0), Fix32(100)}, Fix32(200), Fix32(10));
+        field.Pipe(field.Rig(0).Elbow(), field.Elbow(0, 70));
+        if (hasRock) field.Rock(-30, 72, 30, 76);
+        CHECK(FindIdleWell(*field.Level, {}).has_value() != hasRock);
+    }
+}
+
 TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or another well has priority") {
     Beginner game(50000);
     const std::vector<Well*> wells = game.FindOil();
