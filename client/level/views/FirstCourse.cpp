@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/level/Finds.hpp"
+#include "client/level/pipes/PipePlanner.hpp"
 #include "client/level/views/RigScript.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -24,7 +25,8 @@ void FirstCourse::LateUpdate() {
     opening->GetNode().SetActive(false);
     if (!oil) return;
     course->Show(ToWorld(rig.Elbow().Position), ToWorld(oil->Position), false);
-    opening->ShowAt(oil->Position);
+    // While a pipe is planned, the magnifier beside it describes the pipe, and would cover this text.
+    if (!PipePlanner::Of(GetScene()).GetNode().IsActive()) opening->ShowAt(oil->Position);
     constexpr double Speed = 4;
     course->GetNode().SetOpacity(0.7f + 0.3f * static_cast<float>(std::sin(GetClock().RealTime * Speed)));
 }

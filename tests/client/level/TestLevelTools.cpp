@@ -197,16 +197,19 @@ TEST_CASE("The day on which the ground at a well opens doesn't cover the sign at
     Well& well = *std::ranges::find_if(game.Data().Wells, [](const Well& one) { return one.Supply.Oil > 0; });
     well.Position = {Fix32(-60), game.Data().CurrentGroundHeight + Fix32(3)};
     game.Data().Ground.UncoverSquare(well.Position, Fix32(50), Fix32(50), Fix32(1000));
-    REQUIRE(game.TheLevel().BuyRig(well.Position.I));
+    const Rig* rig = game.TheLevel().BuyRig(well.Position.I);
+    REQUIRE(rig);
     game.Hand.Step(3);
     const ClosedGround& closed = *game.Scene->GetRoot().GetAllBelow<ClosedGround>().front();
-    int shown = 0;
     for (const OpeningSign* day : game.Scene->GetRoot().GetAllBelow<OpeningSign>()) {
-        if (!day->GetNode().IsActiveInScene()) continue;
-        ++shown;
-        CHECK_FALSE(day->GetRect().Overlaps(closed.GetSignArea()));
+        if (day->GetNode().IsActiveInScene()) CHECK_FALSE(day->GetRect().Overlaps(closed.GetSignArea()));
     }
-    CHECK(shown > 0);
+    const size_t shown = game.Count<OpeningSign>();
+    const Engine::Vec2 joint = game.ToWorld(rig->Elbow().Position);
+    game.Hand.Press(game.Hand.ToPixels(joint));
+    game.Hand.Move(game.Hand.ToPixels(joint - Engine::Vec2{0, 8}));
+    game.Hand.Step(2);
+    CHECK(game.Count<OpeningSign>() == shown - 1);  // the magnifier takes its place
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {
