@@ -1,5 +1,6 @@
 #include "engine/text/Letters.hpp"
 
+#include <algorithm>
 #include <string_view>
 
 namespace Engine {
@@ -11,12 +12,21 @@ constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
 // These Chinese characters belong to the word after them, as in "one kind", "not good" and "every day".
 constexpr std::u32string_view Leading = U"第一不最每几两各";
 constexpr std::u32string_view Linking =
-    U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟比为按到更很太真多会能要想该可别是有没";
+    U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟或与比为按到更很太真多会能要想该可别是有没好小";
 constexpr std::u32string_view Following = U"上下中内外过";
-constexpr std::u32string_view Counting = U"块根座片张份台辆位口顶件样笔条";
+constexpr std::u32string_view Counting = U"块根座片张份台辆位口顶件样笔条匹只种段层把";
+// These Chinese words of several characters belong to the word after them, such as "already" and "because".
+constexpr std::u32string_view LinkingWords[]{U"还有", U"没有", U"还没", U"只有", U"所有", U"可能", U"可以", U"不能",
+                                             U"才能", U"就能", U"都有", U"不会", U"就会", U"都会", U"还会", U"已经",
+                                             U"正在", U"一直", U"不再", U"又要", U"就要", U"还要", U"都要", U"因为",
+                                             U"如果", U"要是", U"不是", U"就是", U"也是", U"都是", U"或者", U"还是",
+                                             U"大约", U"至少", U"最多", U"多少", U"怎么", U"这么", U"那么", U"有些"};
+// These characters are as wide as others, but their right half is empty.
+constexpr std::u32string_view EmptyOnRight = U"、。，．！？：；）］｝〉》」』】〕〗";
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
+bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
 }  // namespace
 
@@ -46,28 +56,37 @@ float GetQuoteWidth(std::u32string_view letters, size_t at) {
     return IsChinese(beside) && !isSign ? 1 : 0.5f;
 }
 
+float GetEmptyWidth(char32_t last) { return Has(EmptyOnRight, last) ? 0.5f : 0; }
+
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t' || letter == 0x3000 || letter == 0x200b; }
 
-bool BelongsToNextWord(char32_t last, size_t lettersInWord) {
-    return (lettersInWord == 1 && Has(Linking, last)) || Has(Counting, last);
+bool BelongsToNextWord(std::u32string_view before, size_t lettersInWord) {
+    const char32_t last = before.back();
+    return (lettersInWord == 1 && Has(Linking, last)) || Has(Counting, last) ||
+           std::ranges::any_of(LinkingWords, [&](std::u32string_view word) { return before.ends_with(word); });
 }
 
-bool BelongsToPreviousWord(char32_t word) { return Has(Following, word); }
+bool BelongsToPreviousWord(char32_t before, char32_t word) { return Has(Following, word) || Has(U"的个", before); }
 
-bool IsPause(char32_t letter) { return Has(U"。，；：！？、…—,;:!?.", letter); }
+bool IsPause(char32_t letter) { return Has(U"　。，；：！？、…—,;:!?.", letter); }
 
 bool MayStartLine(char32_t letter) { return !Has(Closing, letter) && !JoinsLetterBefore(letter); }
+
+bool IsInsideDateOrRepetition(std::u32string_view letters, size_t at) {
+    if (at < 2) return false;
+    if (IsDigit(letters[at - 2]) && Has(U"年月", letters[at - 1]) && IsDigit(letters[at])) return true;
+    return IsChinese(letters[at]) && letters.substr(at - 2, 2) == letters.substr(at, 2);
+}
 
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after) || !MayStartLine(after)) return false;
     if (IsBlank(before)) return true;
     if (Has(Opening, before)) return false;
-    const bool isDigit = before >= '0' && before <= '9';
     if (Has(Leading, before)) return false;
-    if (IsChinese(after) && (isDigit || Has(Trailing, after))) return false;
+    if (IsChinese(after) && (IsDigit(before) || Has(Trailing, after))) return false;
     if (IsChinese(before) || IsChinese(after)) return true;
     if (IsSharedPunctuation(before)) return before == U'—';
-    return before == '-' && (after < '0' || after > '9');
+    return before == '-' && !IsDigit(after);
 }
 
 }  // namespace Engine

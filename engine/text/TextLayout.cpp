@@ -63,6 +63,11 @@ void TextLayout::Flow(const Box& box) {
     size.Y = -bottom;
 }
 
+// Returns the width that isn't counted if a line ends with this glyph.
+float TextLayout::GetEmptyWidth(const Glyph& last) const {
+    return Engine::GetEmptyWidth(text->Letters[last.Shape.Letter]) * last.Size;
+}
+
 // Returns the end of a line that begins with the glyph `first` and is at most `width` wide.
 size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
     constexpr float Tolerance = 0.01f;  // allows for rounding errors: a text must fit into its own measured width
@@ -75,7 +80,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         if (i == first) continue;
         const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
         if (isNext && starts[glyph.Shape.Letter] < Words::Never) mayBreak = i;
-        if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
+        if (pen - GetEmptyWidth(glyph) <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
         brokenWords = true;  // the line is too narrow for the word, so the word must be broken
         for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
@@ -131,7 +136,7 @@ int TextLayout::CountLines(const Paragraph& paragraph, float width) {
 // has no more lines than necessary. They end at punctuation if possible, otherwise between words. Centred lines become
 // about equally long, others well filled. Returns false if a word is longer than the line.
 bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
-    constexpr float AnotherLine = 1000, Uneven = 20, LeastLast = 1.0f / 3;
+    constexpr float AnotherLine = 1000, Uneven = 10, LeastLast = 0.4f;
     constexpr double Tolerance = 0.01;
     const bool wasBroken = std::exchange(brokenWords, false);
     const int fewest = CountLines(paragraph, box.Width);
@@ -144,7 +149,7 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
             places.push_back({i, pen, end, starts[letter]});
         }
         pen += glyphs[i].Shape.Advance * glyphs[i].Size;
-        if (!IsBlank(text->Letters[letter])) end = pen;
+        if (!IsBlank(text->Letters[letter])) end = pen - GetEmptyWidth(glyphs[i]);
     }
     places.push_back({paragraph.End, pen, end});
     const bool isCentred = text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre;
@@ -198,6 +203,7 @@ void TextLayout::AddLine(const Paragraph& paragraph, size_t first, size_t end, c
         largest = std::max(largest, glyphs[i].Size);
         if (i < shown) line.Width += glyphs[i].Shape.Advance * glyphs[i].Size;
     }
+    if (shown > first) line.Width -= GetEmptyWidth(glyphs[shown - 1]);
     const float spaced = largest * box.LineSpacing;
     if (lines.empty()) {
         line.Base = -Fonts::Ascent * largest;

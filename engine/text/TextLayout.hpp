@@ -61,6 +61,7 @@ private:
     int CountLines(const Paragraph& paragraph, float width);
     float Balance(const Paragraph& paragraph, float width);
     bool ChooseEnds(const Paragraph& paragraph, const Box& box);
+    float GetEmptyWidth(const Glyph& last) const;
     size_t FindLineEnd(size_t first, size_t end, float width);
     size_t KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const;
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);

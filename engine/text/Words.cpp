@@ -55,7 +55,7 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
         if (words[i]) {
             starts[i] = clause == 0 ? 0
                                     : BetweenWords + (word == 1 ? AfterOne : 0) +
-                                          (BelongsToNextWord(letters[i - 1], word) ? Leaning : 0) + cutOff();
+                                          (BelongsToNextWord(letters.substr(0, i), word) ? Leaning : 0) + cutOff();
             word = 0;
         }
         count(letters[i]);
@@ -65,7 +65,7 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
         count(letters[i]);
         if (!words[i]) continue;
         if (starts[i] > 0) {
-            const float alone = BelongsToPreviousWord(letters[i]) ? Leaning : BeforeOne;
+            const float alone = BelongsToPreviousWord(letters[i - 1], letters[i]) ? Leaning : BeforeOne;
             starts[i] += (word == 1 ? alone : 0) + cutOff();
         }
         word = 0;
@@ -77,7 +77,7 @@ std::vector<bool> Words::FindWords(std::u32string_view letters) const {
     std::vector<bool> starts(letters.size());
     bool hasChinese = false;
     for (size_t i = 1; i < letters.size(); ++i) {
-        starts[i] = MayBreakBetween(letters[i - 1], letters[i]);
+        starts[i] = MayBreakBetween(letters[i - 1], letters[i]) && !IsInsideDateOrRepetition(letters, i);
         hasChinese = hasChinese || IsChinese(letters[i]);
     }
     if (!hasChinese) return starts;

@@ -118,9 +118,16 @@ TEST_CASE("line breaks follow the rules of both languages") {
                     "点一下这张单子，看看我造了什么。|看是不要钱的。"},
           {"头一块白送。往后买地的钱，都用来造我的雕像。", "头一块白送。往后买地的钱，|都用来造我的雕像。"},
           {"来镇公所拿我的锦囊吧！是在火车上梦见的。我可从没坐过火车。",
-           "来镇公所拿我的锦囊吧！是在火车上|梦见的。我可从没坐过火车。"},
+           "来镇公所拿我的锦囊吧！|是在火车上梦见的。我可从没坐过火车。"},
           {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，它的管道|就能钻穿石头。"}}) {
         CHECK(Lines(fonts, text, 385) == expected);  // lines end after punctuation rather than within a clause
+    }
+    for (const auto& [text, width, expected] : {std::tuple{"可能低上好几个月才再涨", 180, "可能低上好几个月|才再涨"},
+                                                {"马儿都赞成，我一匹一匹问过。", 240, "马儿都赞成，|我一匹一匹问过。"},
+                                                {"最后总共20或22点", 120, "最后总共|20或22点"},
+                                                {"抽上来的油都归镇长了", 130, "抽上来的油|都归镇长了"},
+                                                {"管道也要到4月20日才够得着", 170, "管道也要到|4月20日才够得着"}}) {
+        CHECK(Lines(fonts, text, static_cast<float>(width)) == expected);  // phrases stay together
     }
     const char* question = "How shall the town know you? Names are short.";
     CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
