@@ -9,12 +9,8 @@ namespace Gushmere::Client {
 PlayerChanges::PlayerChanges()
     : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
           Leave();
-          GetRunningApp().MainThread.Post([] {  // runs in the next frame, when the scenes have been closed
-              CampaignManager& campaigns = *CampaignManager::Instance();
-              campaigns.CampaignSave.reset();
-              campaigns.CurrentSaveName.clear();
-              campaigns.MultiplayerGameID = -1;
-          });
+          // Runs in the next frame, when the scenes have been closed.
+          GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
       })),
       loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
 

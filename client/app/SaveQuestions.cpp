@@ -26,12 +26,9 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     });
 }
 
-// Returns whether the game may still write to this save. In the menu, a campaign stays loaded but isn't saved any more.
-// Online campaigns are an exception, because the server's answer about a finished year may still arrive.
+// Returns whether a save is in use.
 bool IsPlayed(const std::string& save) {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.CampaignSave && CampaignStore::Now()->IsFile(save))
-        return campaigns.IsOnline() || !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    if (CampaignManager::Instance()->CampaignSave && CampaignStore::Now()->IsFile(save)) return true;
     const GameKind& kind = GameKind::Now();
     return !kind.IsCampaign() && IsAnySceneOpen({SceneNames::LevelSceneName}) &&
            GetLevelName(kind.GetSaveType()) == save;
@@ -147,9 +144,7 @@ Promise<> SaveQuestions::LeaveCampaign() {
     SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
     Promise<> gone;
     GetRunningApp().MainThread.Post([gone]() mutable {  // runs in the next frame, when the scenes have been closed
-        CampaignManager& campaigns = *CampaignManager::Instance();
-        campaigns.CampaignSave.reset();
-        campaigns.CurrentSaveName.clear();
+        CampaignManager::Instance()->CloseCampaign();
         gone.Resolve();
     });
     return gone;

@@ -36,6 +36,9 @@ void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
     if (name == MenuSceneName) Reset();
     if (GetRunningApp().FindScene(name)) return;
     CloseScenes();
+    // Closes the campaign in the next frame, when its scenes don't exist any more. Its save can then be synchronised
+    // with other devices.
+    if (name == MenuSceneName) GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
     LoadingScreenManager::Instance().Load(std::string(name));
 }
 

@@ -208,6 +208,12 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
     return true;
 }
 
+void CampaignManager::CloseCampaign() {
+    CampaignSave.reset();
+    CurrentSaveName.clear();
+    MultiplayerGameID = -1;
+}
+
 std::shared_ptr<ReplayData> CampaignManager::ResumeLevel() {
     const auto& progress = CampaignSave->LevelProgressData;
     if (!progress) return nullptr;

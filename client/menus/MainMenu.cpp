@@ -19,6 +19,7 @@
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -51,6 +52,8 @@ void MainMenu::Created() {
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
+    // The player may have continued on another device in the meantime.
+    Listen(GetApp().FocusGained, [] { CloudSaver::Instance()->WriteCloud(); });
     // Another player has other saves, so the buttons need other texts.
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {

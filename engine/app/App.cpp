@@ -130,6 +130,7 @@ void App::Step(float realSeconds) {
     realTime += realSeconds;
     if (Window && !Window->Poll(Input, Screen)) Quit();
     Input.BeginFrame(realTime);
+    DestroyClosedScenes();  // posted actions can rely on this, even if a scene was closed between two frames
     MainThread.Drain();
     if (hadFocus && !Screen.HasFocus) {
         // The system doesn't report when a finger is lifted outside the window, so all touches end here.
@@ -177,6 +178,10 @@ void App::Step(float realSeconds) {
     services->StillSeconds = isNew || Renderer.IsWaiting() ? 0 : services->StillSeconds + realSeconds;
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
+    DestroyClosedScenes();
+}
+
+void App::DestroyClosedScenes() {
     // Closed scenes leave the list before they are destroyed, since their components may search the other scenes.
     const auto closed =
         std::stable_partition(scenes.begin(), scenes.end(), [](const auto& scene) { return !scene->IsClosing(); });

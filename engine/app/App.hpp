@@ -110,6 +110,8 @@ public:
     Base::Members Members;  // further services, which the game adds
 
 private:
+    void DestroyClosedScenes();
+
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;

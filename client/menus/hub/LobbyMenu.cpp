@@ -11,9 +11,11 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
@@ -316,7 +318,7 @@ void LobbyMenu::FindNewSingleGame() {
 
 void LobbyMenu::FindNewCampaign() {
     if (waiting > 0) return;
-    const auto open = [](int id, const std::vector<Models::ActiveCampaign>& campaigns) {
+    const auto open = [this](int id, const std::vector<Models::ActiveCampaign>& campaigns) {
         Server().LastActiveCampaigns = campaigns;
         const auto game = std::ranges::find(campaigns, id, &Models::ActiveCampaign::ID);
         if (game == campaigns.end()) throw std::runtime_error("the server has no such campaign any more");
@@ -359,7 +361,18 @@ Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
         if (game.PlayerStatuses[i].UserID == -1) continue;
         names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
     }
-    return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
+    // Synchronises the saves first, because the player may have continued this year on another device while the menu
+    // was open here. Over a slow connection, the local save is used.
+    constexpr float LongestWait = 5;
+    Engine::Promise<> ready;
+    const auto proceed = [ready]() mutable {
+        if (!ready.IsSettled()) ready.Resolve();
+    };
+    CloudSaver::Instance()->WriteCloud().Catch(this, [](const std::exception&) {}).Then(this, proceed);
+    PromiseTimer::Instance()->WaitFor(LongestWait).Then(this, proceed);
+    return ready.Then(this, [game, names] {
+        return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
+    });
 }
 
 bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {

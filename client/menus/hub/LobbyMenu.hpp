@@ -59,7 +59,7 @@ private:
     void ShowSeats(Engine::ListRow& row, const LobbyNote& note) const;
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
-    static Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
+    Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
     bool IsLeftByNextClick(const LobbyNote& note) const;  // whether the next click leaves this game
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);

@@ -46,7 +46,6 @@ struct Guest : OnlineTourist {
     // Plays until the game returns to the main menu.
     void Play() {
         Join();
-        const int game = CampaignManager::Instance()->MultiplayerGameID;
         for (int idle = 0; !IsIn(SceneSwitcher::MenuSceneName);) {
             const bool isBusy = LiveOn() || Act();
             idle = isBusy ? 0 : idle + 1;
@@ -59,15 +58,15 @@ struct Guest : OnlineTourist {
             Expect(Clock::now() - lastDeed < Patience, "go on");
         }
         if (GetLines().find("Error") != std::string::npos) throw std::runtime_error(GetLines());
-        if (HasSeenFarewell) WriteEnd(game);
+        if (HasSeenFarewell) WriteEnd();
     }
     // Logs the players' ranks and final results, as this game shows them.
-    void WriteEnd(int game) {
+    void WriteEnd() {
         std::string end = "end, ranks";
-        for (const auto& one : SavefileHelper::Instance()->Progress().MpGameResults[game]) {
+        for (const auto& one : SavefileHelper::Instance()->Progress().MpGameResults[GameID]) {
             end += " " + std::to_string(one.PlayerID) + ":" + std::to_string(one.Rank);
         }
-        const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(game);
+        const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(GameID);
         std::map<int, std::pair<int, int>> money;  // by player: the last recorded year, and this player's money then
         for (const auto& year : save.MultiplayerData->OccasionRecaps) {
             for (const auto& player : year.PlayerRecaps) {
@@ -128,7 +127,8 @@ struct Guest : OnlineTourist {
     virtual bool LiveOn() { return false; }
     virtual void Sends(const Engine::HttpRequest& request) {
         if (!IsTo(request, "submitgame")) return;
-        const auto& level = CampaignManager::Instance()->CampaignSave->LevelProgressData;
+        const auto level = CampaignManager::Instance()->FindFinishedLevel(GameID);
+        if (!level) return;  // a simulated cheater sends results of other levels
         Write("level " + std::to_string(level->Occasion) + " " + std::to_string(level->Score));
     }
     virtual void HasDone(const Engine::HttpRequest&) {}
@@ -161,6 +161,7 @@ private:
             games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
         }
         const auto& game = games.at(0);
+        GameID = game.ID;
         Get(Online().LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         lastDeed = Clock::now();
     }

@@ -30,6 +30,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     }
     void Enter() {  // opens the town of the latest game
         const auto game = Get(Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
+        GameID = game.ID;
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
@@ -106,7 +107,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     }
 
     bool HasSeenFarewell = false;
-    int Levels = 0;
+    int Levels = 0, GameID = -1;
     size_t NextLand = 0;
 };
 

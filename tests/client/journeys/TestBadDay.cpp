@@ -216,7 +216,8 @@ struct Owner : Fingers<ClientGame> {
             return !IsIn(SceneNames::TownSceneName) || PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
         };
         if (!Until(press)) return "stuck in town";
-        if (IsIn(SceneNames::TownSceneName)) return "stays";
+        if (WasWarned() && IsIn(SceneNames::TownSceneName)) return "stays";
+        if (!Until([&] { return !IsIn(SceneNames::TownSceneName); })) return "stuck in town";
         // The game must have warned the player about unsaved progress, except on the start screen, where the progress
         // is still available.
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";

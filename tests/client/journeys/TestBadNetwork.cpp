@@ -131,8 +131,7 @@ struct Sufferer : OnlineTourist {
     void ComeBack() {
         ++Returns;
         const auto& online = *MultiplayerCampaign::Instance();
-        const auto opened = online.LoadCampaign(CampaignManager::Instance()->MultiplayerGameID,
-                                                online.CampaignServerUrl, online.QueueType, online.UserNameMap);
+        const auto opened = online.LoadCampaign(GameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap);
         opened.Catch(Engine::NoOwner, [](const std::exception&) {});
         Answers(opened);
         Hand.Wait(1);

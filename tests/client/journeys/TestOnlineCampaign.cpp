@@ -29,10 +29,10 @@ struct Restless : OnlineTourist {
     void LeaveAndReturn() {
         const std::shared_ptr<Level> before = Script().level;
         MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        const int game = CampaignManager::Instance()->MultiplayerGameID;
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Until([&] { return IsIn(SceneSwitcher::MenuSceneName); }));
-        Get(online.LoadCampaign(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl,
-                                online.QueueType, {}));
+        Get(online.LoadCampaign(game, online.CampaignServerUrl, online.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("level"); }));
         CHECK(FirstDifference(before->Data(), Script().level->Data()) == "");
     }
@@ -207,13 +207,12 @@ TEST_CASE("a year that was finished offline is kept, announced as such, and sent
     CHECK_FALSE(look("startup_no_connection"));
     game.PressAny({"okButton"});
     server.IsAway = false;
-    const int id = CampaignManager::Instance()->MultiplayerGameID;
     const auto hasArrived = [&] {
         game.Hand.Wait(1);
         return game.Get(game.Server.Ask(Endpoints::GetActiveCampaigns)).at(0).PlayerOccasion == 2;
     };
     REQUIRE(game.Until(hasArrived));
-    CHECK_FALSE(SavefileHelper::Instance()->LoadMultiplayerCampaign(id).LevelProgressData);
+    CHECK_FALSE(SavefileHelper::Instance()->LoadMultiplayerCampaign(game.GameID).LevelProgressData);
 }
 
 TEST_CASE("a player whose friend gives up their campaign is told in town") {

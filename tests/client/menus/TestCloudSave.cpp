@@ -148,10 +148,15 @@ struct DeviceRun : InsertedDisk, ClientGame {
 
     // Simulates a copy from another device, since two games can't run in one process.
     void ReceiveFromElsewhere(int year) {
+        ReceiveFromElsewhere([year](CloudSaveData& copy) {
+            copy.CampaignSaves.at(0).higherLowerOccasion = year;
+            copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
+            copy.CampaignSaves.at(0).SaveHistory.Add(1, year);
+        });
+    }
+    void ReceiveFromElsewhere(const std::function<void(CloudSaveData&)>& play) {
         CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
-        copy.CampaignSaves.at(0).higherLowerOccasion = year;
-        copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
-        copy.CampaignSaves.at(0).SaveHistory.Add(1, year);
+        play(copy);
         const MultiplayerManager& server = *MultiplayerManager::Instance();
         const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
         REQUIRE(ReplaceCopy(server.BaseURL, server.Session.Token, packed) == 200);
@@ -267,6 +272,25 @@ TEST_CASE("A player who returns to an open game is told about progress on anothe
         CHECK(here.GetYear() == 25);  // the open campaign mustn't overwrite the chosen save
         CHECK(here.Copy());
     }
+}
+
+TEST_CASE("An online campaign that was left here and continued on another device continues with the later save") {
+    constexpr int Game = 5;
+    TwoDevices devices;
+    DeviceRun here(devices.Here, devices.Server.Address);
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.MultiplayerGameID = Game;
+    campaigns.CampaignSave.emplace().MultiplayerData.emplace().PlayerOccasion = 1;
+    REQUIRE(campaigns.SaveCurrentCampaign(false));
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    here.Hand.Step(3);
+    REQUIRE(here.Copy());
+    here.ReceiveFromElsewhere([](CloudSaveData& copy) {
+        copy.MultiplayerSaves.at(0).MultiplayerData->PlayerOccasion = 2;
+        copy.MultiplayerSaves.at(0).SaveHistory.Add(1, 1);
+    });
+    CHECK(here.Copy());
+    CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 2);
 }
 
 TEST_CASE("A copy whose answer was lost still belongs to this device, and an unread copy is never overwritten") {
