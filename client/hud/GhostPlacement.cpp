@@ -155,10 +155,9 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (touches.size() != 1) return placingTouch.reset();  // two fingers are a zoom gesture
     const Touch& touch = touches.front();
     const bool isNew = touch.Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch.Position);
-    if (isNew && ClickGuard::Of(GetApp()).MayPress(touch.Position)) {
+    if (isNew && GetApp().Pointers.WasMeant(touch)) {
         placingTouch = touch.Id;
         isCarried = false;
-        cover.Begin(GetApp());
     }
     if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
     if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
@@ -166,8 +165,9 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
     // If the player releases the object over the interface, it isn't placed and stays selected.
-    Pointers& pointers = GetApp().Pointers;
-    if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
+    if (isCarried ? GetApp().Pointers.IsOverInterface(touch.Position)
+                  : ClickGuard::Of(GetApp()).IsOverKnown(touch.Position))
+        return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = FindSite(button, finger);
     button.Follow(at);  // the mouse may have moved on during a slow frame

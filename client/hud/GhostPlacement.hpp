@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "client/hud/BuyButton.hpp"
-#include "client/level/DragCover.hpp"
 #include "client/level/NoMoneyBar.hpp"
 #include "client/level/views/PanelHighlight.hpp"
 #include "client/level/views/ScannerViews.hpp"
@@ -47,7 +46,6 @@ private:
     float crossedSeconds = 0;
     std::optional<int> placingTouch;  // the finger that holds the object
     bool isCarried = false;           // whether the object was dragged from the HUD
-    DragCover cover;
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // the last used button, or null if it only places a single object
     double lastHeld = 0;

@@ -260,7 +260,8 @@ void CameraController::HandleTouch(const Touch& touch) {
                 HandleEdgeScrolling(touch.Position);
         }
     }
-    if (isDoubleTap && !isZooming && !isPlacing && !GetApp().Pointers.IsOverInterface(touch.Position)) {
+    const bool isOnLand = GetApp().Pointers.WasMeant(touch) && !GetApp().Pointers.IsOverInterface(touch.Position);
+    if (isDoubleTap && !isZooming && !isPlacing && isOnLand) {
         if (isZoomedIn) {
             ZoomOut();
         } else {

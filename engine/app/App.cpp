@@ -32,7 +32,7 @@ constexpr float AsideRate = 15;  // frames a second while the player uses anothe
 constexpr float StillRate = 20, SecondsUntilStill = 1;
 // The longest time that a single frame adds to GetVisibleSeconds. A slow frame mustn't count completely, since its
 // picture only appears at the end.
-constexpr float LongestLook = 0.25f;
+constexpr float LongestLook = 0.5f;
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
-#include "engine/input/Closing.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Renderer.hpp"
@@ -17,6 +16,7 @@
 namespace Engine {
 
 ENGINE_COMPONENT(RunningText);
+ENGINE_COMPONENT(Interruption);
 
 namespace {
 
@@ -25,9 +25,12 @@ constexpr float FingerWidth = 30;  // a finger's width in pixels at 96 dots an i
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
+// Adds the letters of the text, but not of its tags: a price may change its colour.
 uint64_t AddWords(uint64_t all, const Label& label) {
+    bool isTag = false;
     for (const unsigned char letter : label.Text) {
-        if (letter >= 0x80 || std::isalpha(letter) != 0) all = Mix(all, letter);
+        isTag = letter == '<' || (isTag && letter != '>');
+        if (!isTag && (letter >= 0x80 || std::isalpha(letter) != 0)) all = Mix(all, letter);
     }
     return all;
 }
@@ -41,15 +44,19 @@ uint64_t AddWords(uint64_t all, const Node& node) {
 }
 
 // Returns the Touchable that receives a press on this node, even if it isn't interactable now.
-const Touchable* FindTaker(const Node* at) {
+Touchable* FindTaker(Node* at) {
     for (; at; at = at->GetParent()) {
-        const Touchable* one = at->Get<Touchable>();
+        Touchable* one = at->Get<Touchable>();
         if (one && one->IsActive() && (one->Clicked || one->Pressed || one->Released)) return one;
     }
     return nullptr;
 }
 
 }  // namespace
+
+void Interruption::Begin() { since = ClickGuard::Of(GetApp()).interruptedAt = GetApp().GetVisibleSeconds(); }
+
+bool Interruption::IsNoticed() const { return ClickGuard::Of(GetApp()).seenSeconds - since >= ClickGuard::Late; }
 
 ClickGuard& ClickGuard::Of(App& app) { return app.Members.GetOrAdd<ClickGuard>(app); }
 
@@ -84,7 +91,7 @@ const ClickGuard::Area* ClickGuard::Look::Find(const Area& one) const {
 
 void ClickGuard::Take() {
     const double now = app.GetVisibleSeconds();
-    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Closing::Late)) {
+    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Late)) {
         looks.emplace_back();
     } else if (now > looks.back().Time) {
         std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // reuses the memory of the oldest state
@@ -95,37 +102,44 @@ void ClickGuard::Take() {
     look.IsMoving = std::exchange(isMoving, false);
     look.Areas.clear();
     app.Renderer.ForEachWidget([&](const Hit& hit, const Rect& pixels) {
-        const Touchable* taker = FindTaker(hit.At);
+        if (IsPassable(*hit.At)) return;
+        Touchable* taker = FindTaker(hit.At);
         const bool isOnlyMask = hit.Touched && !hit.Drawn && !taker;
         if (isOnlyMask || pixels.IsEmpty()) return;
         const Rect hole = hit.Touched ? hit.Touched->GetHole() : Rect{};
         look.Areas.push_back({hit.At->Life(), taker ? taker->Life() : nullptr, taker ? GetMeaning(*taker) : 0, pixels,
-                              hole.IsEmpty() ? hole : hit.At->GetTransform().Around(hole)});
+                              hole.IsEmpty() ? hole : hit.At->GetTransform().Around(hole), taker});
     });
 }
 
 void ClickGuard::Watch() {
     const double now = app.GetVisibleSeconds();
-    seenSeconds = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
-    if (!looks.empty() && now - looks.back().Time < Pace) return;
+    pressedAt = (frameSeconds + now) / 2;
+    const double seen = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
+    const auto hasBegun = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
+    if (std::ranges::all_of(app.Input.GetTouches(), hasBegun)) seenSeconds = seen;
+    const bool isLong = now - shownSeconds > Pace / 2;
+    if (!looks.empty() && !isLong && now - looks.back().Time < Pace) return;
     Take();
 }
 
 // Returns true if the node still exists with the same size and has moved smoothly since the recorded state `since`.
-bool ClickGuard::HasFloated(const Area& one, size_t since) const {
+bool ClickGuard::HasFloated(const Area& one, size_t since, size_t until) const {
     const Area* last = &one;
-    for (size_t i = since; i < looks.size() && last; ++i) {
+    for (size_t i = since; i <= until; ++i) {
         const Area* next = looks[i].Find(one);
-        if (!next || !next->Pixels.Contains(last->Pixels.Centre())) return false;
+        // During a long frame, a widget can move by more than its own size.
+        const bool isLong = i > 0 && looks[i].Time - looks[i - 1].Time > 1.2 * Pace;
+        if (!next || !(isLong || next->Pixels.Contains(last->Pixels.Centre()))) return false;
         last = next;
     }
     const Vec2 change = last->Pixels.Size() - one.Pixels.Size();
     return std::abs(change.X) + std::abs(change.Y) < 2;
 }
 
-// Returns true if a press at this pixel has the same effect now as in the recorded state.
-bool ClickGuard::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
-    const Look &look = looks[before], &now = looks.back();
+// Returns true if a press at this pixel has the same effect in both recorded states.
+bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer) const {
+    const Look &look = looks[before], &now = looks[after];
     const Area *then = look.FindAt(pixel), *is = now.FindAt(pixel);
     const bool goesToWidget = is && is->Taker;
     if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
@@ -134,41 +148,71 @@ bool ClickGuard::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
     if (isByPlayer || (!then && !is)) return true;
     // If another node covered this one in the recorded state, the press only counts if that node has moved away
     // smoothly. It doesn't count if that node was closed or has shrunk.
-    if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before);
+    if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before, after);
     // The node has moved since the player aimed at it. The press counts if the node moved smoothly and didn't replace
     // another button.
     const Area* was = look.Find(*is);
     const Area* under = then ? now.Find(*then) : nullptr;
     const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);
-    return isBackground && was && HasFloated(*was, before);
+    return isBackground && was && HasFloated(*was, before, after);
 }
 
 bool ClickGuard::IsMeant(PixelPoint point) {
     Take();
-    const double now = looks.back().Time;
+    return IsMeant(point, looks.size() - 1);
+}
+
+// Returns true if the player can have meant the widget that was at this point in the recorded state.
+bool ClickGuard::IsMeant(PixelPoint point, size_t state) const {
     const Vec2 pixel{point.X, point.Y};
     const auto isNear = [&](Vec2 other) { return Distance(other, pixel) < FingerWidth * app.Screen.Dpi / 96; };
-    const bool isRepeated = now - refusedAt < Habit && isNear(refused);
-    bool isByPlayer = false;
-    for (size_t i = looks.size(); i-- > 0 && now - looks[i].Time < Habit;) {
-        const bool isQuick = isRepeated || now - looks[i].Time < Glance || isNear(looks[i].Pointer);
-        if (isQuick && !IsSame(i, pixel, isByPlayer)) return false;
+    const bool isRepeated = pressedAt - refusedAt < Habit && isNear(refused);
+    bool isByPlayer = looks[state].IsMoving;
+    for (size_t i = state; i-- > 0;) {
+        const double age = pressedAt - looks[i + 1].Time;  // the time since the player could last see this state
+        if (age >= Habit) break;
+        const bool isQuick = isRepeated || age < Glance || isNear(looks[i].Pointer);
+        if (isQuick && !IsSame(i, state, pixel, isByPlayer)) return false;
         isByPlayer |= looks[i].IsMoving;
     }
     return true;
 }
 
-std::vector<ClickGuard::Life> ClickGuard::ListKnown() const {
-    std::vector<Life> known;
-    if (looks.empty()) return known;
-    for (const Area& area : looks.front().Areas) known.push_back(area.Thing);
-    return known;
+// Returns the widget that was at this point in the last picture that the player saw, if it has moved on since.
+Touchable* ClickGuard::FindMoved(PixelPoint point) const {
+    const Vec2 pixel{point.X, point.Y};
+    const Look& now = looks.back();
+    if (looks.size() < 2 || now.IsMoving) return nullptr;
+    const size_t last = looks.size() - 2;
+    const Area* then = looks[last].FindAt(pixel);
+    const Area* moved = then && then->Taker ? now.Find(*then) : nullptr;
+    if (!moved || moved->Pixels == then->Pixels || moved->Meaning != then->Meaning) return nullptr;
+    const Area* top = now.FindAt(moved->Pixels.Centre());
+    return top && top->Taker == then->Taker && IsMeant(point, last) ? top->Object : nullptr;
+}
+
+bool ClickGuard::IsPassable(const Node& node) const {
+    if (seenSeconds - interruptedAt >= Late) return false;
+    for (const Node* at = &node; at; at = at->GetParent()) {
+        if (at->Get<Control>()) return false;
+        if (const auto* interruption = at->Get<Interruption>()) return !interruption->IsNoticed();
+    }
+    return false;
+}
+
+bool ClickGuard::IsOverKnown(PixelPoint point) const {
+    return std::ranges::any_of(app.Renderer.HitTest(point), [this](const Hit& hit) {
+        return std::ranges::find(known, hit.At->Life()) != known.end();
+    });
 }
 
 bool ClickGuard::MayPress(PixelPoint point) {
-    if (IsMeant(point)) return true;
+    const bool isMeant = IsMeant(point);
+    known.clear();
+    for (const Area& area : looks.front().Areas) known.push_back(area.Thing);
+    if (isMeant) return true;
     refused = {point.X, point.Y};
-    refusedAt = app.GetVisibleSeconds();
+    refusedAt = pressedAt;
     return false;
 }
 

@@ -14,16 +14,31 @@ class Touchable;
 // Marks a label inside a button whose text may change without changing what the button does, such as today's date.
 class RunningText : public Component {};
 
+// Marks a widget that opens without the player's doing, such as a speech. Touches that begin just afterwards reach what
+// is behind the widget, because the player hasn't seen it yet. They continue there, for example as a drag. Buttons on
+// the widget receive touches at once.
+class Interruption : public Component {
+public:
+    void Enabled() override { Begin(); }
+    void Begin();  // must be called if the widget opens without being enabled
+    bool IsNoticed() const;
+
+private:
+    double since = 0;
+};
+
 // Ignores presses that the player can't have meant, because the screen changed shortly before. Presses are ignored if
 // the widget has just appeared, jumped to this place, changed its meaning, or was covered until just now. They count if
-// the widget stands still, moves smoothly, or was moved by the player.
+// the widget stands still, moves smoothly, or was moved by the player. On a slow machine, a frame's touches were made
+// while the picture of an earlier frame was on the screen, and all times are counted from that picture.
 //
 // The meaning of a button is its text without numbers, since prices may change. If a button does something else while
 // its text stays the same, it must set Button::Question or Button::Turn.
 class ClickGuard {
 public:
-    static constexpr double Glance = 0.3;  // seconds that a player needs at least to see something and press it
-    static constexpr double Habit = 0.5;   // seconds within which a second press at the same place needs no aiming
+    static constexpr double Glance = 0.25;  // seconds that a player needs at least to see something and press it
+    static constexpr double Habit = 0.45;   // seconds within which a second press at the same place needs no aiming
+    static constexpr double Late = 0.8;     // seconds until a player has noticed an interruption
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
     static ClickGuard& Of(App& app);
@@ -32,20 +47,26 @@ public:
     void Moved() { isMoving = true; }  // must be called while the player scrolls, drags or zooms
     bool IsMeant(PixelPoint point);    // true if the player could see the widget here before pressing it
     bool MayPress(PixelPoint point);   // like IsMeant, but also remembers the press if it must be ignored
-    void Forget() { looks.clear(); }   // forgets recent changes of the screen, so that the next press counts
-    // Returns when the player began to see the picture that they are reacting to, in the time of
-    // App::GetVisibleSeconds. It is an earlier frame's picture, because a frame's own picture only appears at its end.
-    double GetSeenSeconds() const { return seenSeconds; }
+    // Returns the widget that was at this point when the player pressed, if it has moved away since. Must be called
+    // after IsMeant or MayPress.
+    Touchable* FindMoved(PixelPoint point) const;
+    void Forget() { looks.clear(); }  // forgets recent changes of the screen, so that the next press counts
+    // Returns whether this node belongs to an interruption that hasn't been noticed yet, so that touches pass through
+    // it.
+    bool IsPassable(const Node& node) const;
     static uint64_t GetMeaning(const Touchable& one);
-    using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
-    // Returns the widgets that have been visible long enough for the player to see and press them.
-    std::vector<Life> ListKnown() const;
+    // Returns whether there is a widget under the point that was already there when the last touch began. Widgets that
+    // appear during a drag are ignored, because the player is aiming at what is behind them.
+    bool IsOverKnown(PixelPoint point) const;
 
 private:
+    friend class Interruption;
+    using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
     struct Area {
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
+        Touchable* Object = nullptr;  // the object of Taker; only valid in the latest state
     };
     struct Look {
         double Time = 0;
@@ -59,15 +80,23 @@ private:
         bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
     };
     void Take();
-    bool IsSame(size_t before, Vec2 pixel, bool isByPlayer) const;
-    bool HasFloated(const Area& one, size_t since) const;
+    bool IsMeant(PixelPoint point, size_t state) const;
+    bool IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer) const;
+    bool HasFloated(const Area& one, size_t since, size_t until) const;
 
     App& app;
-    double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;  // the times of the last three frames, the oldest first
+    // When the picture was shown that the player saw before the current touches began, and the times of the last two
+    // frames, as in App::GetVisibleSeconds.
+    double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
+    double interruptedAt = -Late;  // when the latest interruption began
+    // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the
+    // previous one.
+    double pressedAt = 0;
     std::vector<Look> looks;  // states of the screen in the last half second, the latest at the end
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored
     double refusedAt = -Habit;
+    std::vector<Life> known;  // the widgets that the player knew when the last touch began
 };
 
 }  // namespace Engine

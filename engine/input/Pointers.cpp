@@ -42,6 +42,11 @@ Touchable* Pointers::FindAt(PixelPoint point) {
     return hits.front().At->GetInParents<Touchable>();
 }
 
+bool Pointers::WasMeant(const Touch& touch) const {
+    const auto press = std::ranges::find(presses, touch.Id, &Press::Touch);
+    return press == presses.end() || press->IsMeant;
+}
+
 std::vector<Node*> Pointers::GetNodesUnder(PixelPoint point) {
     std::vector<Node*> nodes;
     for (const Hit& hit : app.Renderer.HitTest(point)) nodes.push_back(hit.At);
@@ -78,10 +83,13 @@ void Pointers::Select(Touchable* next, const PointerEvent& event) {
 }
 
 void Pointers::Began(const Touch& touch, const PointerEvent& event) {
-    Touchable* under = FindAt(touch.Position);
+    ClickGuard& guard = ClickGuard::Of(app);
     Press press{touch.Id, touch.Position, {}, {}, {}};
+    press.IsMeant = guard.MayPress(touch.Position);
+    Touchable* moved = guard.FindMoved(touch.Position);
+    Touchable* under = moved ? moved : FindAt(touch.Position);
     if (under && under->IsInteractable()) {
-        if (ClickGuard::Of(app).MayPress(touch.Position)) {
+        if (press.IsMeant || moved) {
             press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
             press.Clickable = Listener(under, {&Touchable::Clicked});
             if (press.Clickable) press.Meaning = ClickGuard::GetMeaning(*press.Clickable);
@@ -112,13 +120,18 @@ void Pointers::Moved(Press& press, PointerEvent event) {
     Raise(press.Dragged.Get(), &Touchable::Dragged, event);
 }
 
+// Returns whether a touch that ends now clicks the widget that it has pressed. If the finger hasn't moved, other
+// widgets of the same scene may have come between.
+bool Pointers::IsClick(const Press& press, const PointerEvent& event) {
+    if (!press.Clickable || !press.Clickable->IsActive() || !press.Clickable->IsInteractable()) return false;
+    if (ClickGuard::GetMeaning(*press.Clickable) != press.Meaning) return false;
+    Touchable* under = FindAt(event.Position);
+    return press.Clickable == Listener(under, {&Touchable::Clicked}) ||
+           (!IsDrag(event) && (!under || &under->GetScene() == &press.Clickable->GetScene()));
+}
+
 void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
-    if (press.Clickable && !canceled) {
-        Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
-        // The click only counts if the button still has the same meaning as when it was pressed.
-        if (under && press.Clickable == under && ClickGuard::GetMeaning(*under) == press.Meaning)
-            Raise(under, &Touchable::Clicked, event);
-    }
+    if (!canceled && IsClick(press, event)) Raise(press.Clickable.Get(), &Touchable::Clicked, event);
     Raise(press.Pressed.Get(), &Touchable::Released, event);
     if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, event);
 }

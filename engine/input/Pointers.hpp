@@ -30,6 +30,8 @@ public:
         }
         return nullptr;
     }
+    // Returns false if the press that began this touch was meant for a widget that has closed or changed since.
+    bool WasMeant(const Touch& touch) const;
     // Returns all nodes under the point that can be hit, topmost first.
     std::vector<Node*> GetNodesUnder(PixelPoint point);
     // Returns true if there is a widget under the point, on the screen or on a canvas in the world.
@@ -54,10 +56,11 @@ private:
         PixelPoint At;
         Handle<Touchable> Pressed, Clickable, Dragged;
         uint64_t Meaning = 0;  // what a click on Clickable meant when it was pressed (see ClickGuard::GetMeaning)
-        bool Dragging = false;
+        bool Dragging = false, IsMeant = true;
     };
     void Began(const Touch& touch, const PointerEvent& event);
     void Moved(Press& press, PointerEvent event);
+    bool IsClick(const Press& press, const PointerEvent& event);
     void Ended(Press& press, PointerEvent event, bool canceled);
     void Hover(Touchable* over);
     void Pinch();

@@ -5,6 +5,7 @@
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
@@ -243,6 +244,8 @@ const std::vector<Hit>& Renderer::HitTest(PixelPoint point) {
             if ((*camera)->SeenLayers >> item->RenderLayer & 1) Test(*item, world);
         }
     }
+    const ClickGuard& guard = ClickGuard::Of(app);
+    std::erase_if(hits, [&](const Hit& hit) { return guard.IsPassable(*hit.At); });
     return hits;
 }
 

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/app/Clipboard.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/InputAction.hpp"
 #include "engine/input/Pointers.hpp"
@@ -163,6 +164,45 @@ TEST_CASE("unmoved widgets, and those that move as expected, accept clicks immed
     screen.Second.GetNode().SetActive(true);
     CHECK_NOTHROW(screen.Second.ClickByKey());  // keyboard shortcuts work although clicks are still ignored
     CHECK(screen.Told() == "second ");
+}
+
+TEST_CASE("a click counts for the widget that was visible when the finger went down") {
+    Changing screen;
+    screen.Hand.Press(screen.Place);
+    screen.Second.GetNode().SetActive(true);  // appears over the pressed button
+    screen.Hand.Step();
+    screen.Hand.Release(screen.Place);
+    CHECK(screen.Told() == "first ");
+
+    // On a slow machine, a moving button has already left the place where the player sees it.
+    screen.Second.GetNode().SetActive(false);
+    screen.Hand.FrameSeconds = 0.2f;
+    PixelPoint seen;
+    for (const float x : {780.f, 1080.f, 1380.f}) {
+        screen.Hand.Step();
+        seen = screen.Hand.WhereIs("first");
+        screen.First.GetNode().SetPosition({x, 540});
+    }
+    CHECK(screen.Tap(seen) == "first ");
+}
+
+TEST_CASE("touches reach what is behind an interruption until the player has noticed it") {
+    for (const float frame : {1 / 60.f, 0.2f}) {
+        Changing screen;
+        screen.Hand.FrameSeconds = frame;
+        Node& words = screen.Canvas.AddChild("words");
+        words.SetAnchors({0, 0}, {1, 1});
+        screen.Hear(words.Add<Touchable>().Clicked, "words");
+        words.Add<Interruption>();
+        screen.Hand.Wait(0.4f);
+        CHECK(screen.Tap(screen.Place) == "first ");
+        screen.Hand.Press(screen.Place);
+        screen.Hand.Wait(2);
+        screen.Hand.Release(screen.Place);
+        CHECK(screen.Told() == "first ");  // the touch began before the interruption was noticed
+        screen.Hand.Wait(1);
+        CHECK(screen.Tap(screen.Place) == "words ");
+    }
 }
 
 // Simulates a person who decides by what is visible, but clicks a moment later, often twice. The screen may have

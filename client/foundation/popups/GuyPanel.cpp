@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
@@ -25,24 +26,25 @@ void SpeechVeil::Cover(Engine::Node* asked) {
     isLifted = false;
 }
 
-void SpeechVeil::Enabled() { closing.Step(false, GetApp()); }  // resets the state of the previous speech
+bool SpeechVeil::StopsTouches() const {
+    return IsActive() && !isLifted && GetNode().Require<Engine::Interruption>().IsNoticed();
+}
 
 bool SpeechVeil::IsAsked(Engine::Vec2 pixel) const {
     return open && open->IsActiveInScene() && Engine::GetScreenArea(*open).Contains(pixel);
 }
 
 bool SpeechVeil::Contains(Engine::Vec2 point) const {
-    return StopsTouches() && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
+    return !isLifted && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
 }
 
 Engine::Rect SpeechVeil::GetHole() const {
-    if (!StopsTouches()) return GetNode().GetRect();
+    if (isLifted) return GetNode().GetRect();
     if (!open || !open->IsActiveInScene()) return {};
     return GetNode().GetTransform().Inverse().Around(Engine::GetScreenArea(*open));
 }
 
 void SpeechVeil::Update() {
-    closing.Step(true, GetApp());
     for (const Engine::Touch& touch : GetApp().Input.GetTouches()) {
         const bool isNew = touch.Phase == Engine::TouchPhase::Began;
         isLifted |= isNew && IsAsked({touch.Position.X, touch.Position.Y});
@@ -59,8 +61,6 @@ void GuyPanel::Created() {
 }
 
 void GuyPanel::Enabled() {
-    closing.Step(false, GetApp());
-    AllowLateTouches();
     shownAt = GetApp().GetVisibleSeconds();
     spoken.clear();
 }
@@ -96,18 +96,9 @@ void GuyPanel::Swing() {
     OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
 }
 
-// Lets clicks pass through the panel's text just after opening, so that the player can complete a press that began
-// below it. The panel's own buttons work at once.
-void GuyPanel::AllowLateTouches() {
-    if (auto* words = Root->Get<Engine::Touchable>()) words->SetEnabled(closing.Stops());
-    if (auto* paper = Root->Get<Engine::Image>()) paper->BlocksTouch = closing.Stops();
-}
-
 // The return key presses OK, unless the same key press has opened the panel.
 void GuyPanel::Update() {
     Swing();
-    closing.Step(true, GetApp());
-    AllowLateTouches();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     if (isReturn && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();

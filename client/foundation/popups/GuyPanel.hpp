@@ -6,7 +6,6 @@
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/popups/SpeechArrow.hpp"
 #include "engine/audio/Audio.hpp"
-#include "engine/input/Closing.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -14,24 +13,19 @@
 namespace Gushmere::Client {
 
 // Blocks clicks beside a speech. If the speech asks the player to press an object, that object stays clickable, and
-// once it has been pressed, nothing is blocked any more. Clicks just after the speech appears aren't blocked either,
-// since nobody can have read the text yet.
+// once it has been pressed, nothing is blocked any more. Its node also needs an Interruption.
 class SpeechVeil : public Engine::Touchable {
 public:
     void Cover(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
     void Lift() { isLifted = true; }
-    // Returns whether clicks are blocked. They still pass just after the speech has opened, because the player was
-    // aiming at something else.
-    bool StopsTouches() const { return !isLifted && closing.Stops(); }
+    bool StopsTouches() const;  // returns whether clicks are blocked; false until the player has noticed the speech
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
-    void Enabled() override;
     void Update() override;
 
 private:
     bool IsAsked(Engine::Vec2 pixel) const;
     Engine::Handle<Engine::Node> open;
-    Engine::Closing closing;
     bool isLifted = false;
 };
 
@@ -84,11 +78,9 @@ public:
 private:
     double GetReadingTime() const;
     void Swing();
-    void AllowLateTouches();
     bool IsPointerOnSubject() const;
     void Speak();
 
-    Engine::Closing closing;
     double shownAt = 0, spokeAt = -1000;
     std::optional<double> nudgedAt;
     std::string spoken;

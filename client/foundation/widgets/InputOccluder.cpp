@@ -11,15 +11,14 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(InputOccluder);
 
 void InputOccluder::SetMode(Mode next) {
+    if (!mask) {
+        mask = GetNode().Add<Engine::TouchMask>();
+        interruption = GetNode().Add<Engine::Interruption>();
+    }
+    if (mode == Mode::Idle) interruption->Begin();
     mode = next;
-    if (!mask) mask = GetNode().Add<Engine::TouchMask>();
     mask->Hole = {};
-    StopTouches();
-}
-
-void InputOccluder::StopTouches() {
-    closing.Step(mode != Mode::Idle, GetApp());
-    if (mask) mask->SetEnabled(closing.Stops());
+    mask->SetEnabled(IsOccluding());
 }
 
 void InputOccluder::HUDOccludeAllBut(Engine::Vec2 position, float size) {
@@ -38,7 +37,6 @@ void InputOccluder::OccludeAll() { SetMode(Mode::All); }
 void InputOccluder::StopOccluding() { SetMode(Mode::Idle); }
 
 void InputOccluder::LateUpdate() {
-    StopTouches();
     if (mode == Mode::Level) FollowLevel();
 }
 

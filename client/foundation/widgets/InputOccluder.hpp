@@ -1,6 +1,6 @@
 #pragma once
 #include "core/maths/GamePosition.hpp"
-#include "engine/input/Closing.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/TouchMask.hpp"
 
 namespace Gushmere::Client {
@@ -20,7 +20,7 @@ public:
     bool IsOccluding() const { return mode != Mode::Idle; }
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.
-    bool StopsTouches() const { return mask && mask->IsEnabled(); }
+    bool StopsTouches() const { return IsOccluding() && interruption->IsNoticed(); }
     // Returns the square that lets touches pass, in this node's coordinates.
     Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }
 
@@ -29,11 +29,10 @@ public:
 private:
     enum class Mode { Idle, All, Hud, Level };
     void SetMode(Mode next);
-    void StopTouches();
     void FollowLevel();
 
     Mode mode = Mode::Idle;
-    Engine::Closing closing;
+    Engine::Handle<Engine::Interruption> interruption;
     Engine::Handle<Engine::TouchMask> mask;
     GamePosition target;
     float targetSize = 0;

@@ -19,6 +19,7 @@
 #include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/motion/Figure.hpp"
@@ -198,7 +199,6 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // the player is moving a wagon along the surface
     PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
-    cover.Begin(GetApp());
     wheel->SetActive(false);
 }
 
@@ -211,7 +211,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
     const bool isPlanned = isPlanning && isLifted,
-               isCovered = isPlanned && cover.IsOver(GetApp().Pointers, event.Position);
+               isCovered = isPlanned && ClickGuard::Of(GetApp()).IsOverKnown(event.Position);
     const bool buys = isPlanned && !isCovered;
     const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
     CancelConstruction();

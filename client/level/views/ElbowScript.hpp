@@ -1,5 +1,4 @@
 #pragma once
-#include "client/level/DragCover.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/NoMoneyBar.hpp"
 #include "engine/input/Touchable.hpp"
@@ -62,7 +61,6 @@ private:
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
     Engine::PixelPoint finger;
-    DragCover cover;
     GamePosition plannedEnd;
     Engine::Handle<Engine::Node> heatExpansionEffect;
 };

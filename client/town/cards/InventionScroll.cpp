@@ -10,6 +10,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -128,6 +129,10 @@ bool InventionScroll::Shows(const std::string& invention) const {
 void InventionScroll::Slide(bool opens) {
     if (isOpen == opens) return;
     isOpen = opens;
+    if (opens && ClosesOnTouch) {
+        if (!interruption) interruption = GetNode().Add<Interruption>();
+        interruption->Begin();
+    }
     from = out;
     time = 0;
     categories->SetActive(true);
@@ -138,8 +143,7 @@ void InventionScroll::Slide(bool opens) {
 }
 
 void InventionScroll::Update() {
-    closing.Step(isOpen, GetApp());
-    GetNode().SetTouchable(!ClosesOnTouch || closing.Stops());
+    GetNode().SetTouchable(isOpen || !ClosesOnTouch);  // clicks reach what a closing scroll covers
     if (!IsMoving()) return;
     time += GetClock().Delta;
     out = from + ((isOpen ? 1.f : 0.f) - from) * Ease(time / SCROLL_ANIM_DURATION);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/campaign/Campaign.hpp"
-#include "engine/input/Closing.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
@@ -70,9 +70,9 @@ private:
 
     std::vector<Category> houses;
     bool isOpen = false;
+    Engine::Handle<Engine::Interruption> interruption;  // only if the scroll has opened automatically
     float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
-    Engine::Closing closing;  // lets clicks pass while an automatically opened scroll closes
 };
 
 }  // namespace Gushmere::Client

@@ -8,6 +8,8 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/town/StreetThings.hpp"
+#include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -54,6 +56,10 @@ bool TenantCards::IsReading() const {
 
 // ---- Rivals' purchases
 
+void TenantCards::Update() {
+    if (!GetApp().Input.GetTouches().empty()) pressedAt = GetClock().RealTime;
+}
+
 void TenantCards::Refresh() {
     TakePurchases();
     for (size_t i = 0; i < cards.size(); ++i) {
@@ -76,9 +82,10 @@ void TenantCards::TakePurchases() {
 }
 
 Routine TenantCards::RevealPurchases() {
+    constexpr double Pause = 1.5;  // the seconds without a press after which the player has time to watch
     while (!tenantUIUpdateQueue.empty()) {
         co_await NextFrame{};  // characters who want to speak go first
-        co_await Until{[this] { return IsCalm(); }};
+        co_await Until{[this] { return IsCalm() && GetClock().RealTime - pressedAt > Pause; }};
         Routine next = RevealPurchase(tenantUIUpdateQueue.front());
         co_await next;
         tenantUIUpdateQueue.pop_front();
@@ -92,8 +99,8 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
     InventionScroll& scroll = *buyer.scroll;
     if (!scroll.IsOpen() && scroll.IsActive()) {
         const auto isWatched = [&] { return scroll.IsActive() && scroll.IsOpen() && IsCalm(); };
-        scroll.Slide(true);
         scroll.ClosesOnTouch = true;
+        scroll.Slide(true);
         co_await Until{[&] { return !scroll.IsMoving() || !isWatched(); }};
         for (const std::string& invention : purchase.Inventions) {
             if (!isWatched()) break;

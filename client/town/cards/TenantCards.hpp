@@ -16,6 +16,7 @@ public:
                      (Engine::Handle<Engine::Node>, air))  // the layer in which coins fly
 
     void Start() override;
+    void Update() override;
 
     // Returns whether nobody is speaking and nothing covers the street.
     std::function<bool()> IsCalm = [] { return true; };
@@ -49,6 +50,7 @@ private:
     std::vector<Engine::Handle<MainStreetTenant>> cards;
     std::deque<Purchase> tenantUIUpdateQueue;  // purchases that still have to be shown, including the current one
     Engine::RoutineHandle revealing;
+    double pressedAt = 0;  // when the player last pressed anything
 };
 
 }  // namespace Gushmere::Client

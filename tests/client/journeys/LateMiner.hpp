@@ -12,7 +12,8 @@
 // Simulates a player with delayed reactions in levels. The player follows the lessons or continues to work without
 // reading them, and clicks in bursts with pauses in between.
 struct LateMiner : Latecomer {
-    LateMiner(unsigned seed, const std::string& campaign, bool isSlow = false) : Latecomer(seed, campaign, isSlow) {
+    LateMiner(unsigned seed, const std::string& campaign, const FramePace& pace = {})
+        : Latecomer(seed, campaign, pace) {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 
@@ -216,7 +217,12 @@ private:
         Deed deed{.What = "place " + tool.GetNode().GetId(), .At = *place};
         if (tool.GetNode().GetId() == "buyScanner") deed.Hold = Between(0.5, 2.5);
         deed.Happened = [this, before = bought] { return bought > before; };
-        deed.IsExcused = [id = Engine::Handle<BuyButton>(&tool)] { return id && !id->CanPay(); };
+        deed.IsThere = [this, tool = Engine::Handle<BuyButton>(tool)](PixelPoint at) {
+            if (!FindLevel() || !tool || !tool->IsPlacing() || !IsFree(at)) return false;
+            const auto world = level->GetMainCamera()->ToWorld(at);
+            return tool->CanPay() &&
+                   tool->Fits(tool->FindSite(Gushmere::Client::GushmereHelper::Of(*level).ToGamePosition(world)));
+        };
         return deed;
     }
     std::optional<PixelPoint> FindPlace(const BuyButton& tool) {
@@ -270,7 +276,7 @@ private:
         if (plan.Refusal || !canPay() || !IsFree(a) || !IsFree(b) || !IsJoint(a)) return {};
         Deed deed{.What = "lay pipe", .At = a, .To = b, .IsDrag = true};
         deed.Happened = [this, before = pipes] { return pipes > before; };
-        deed.IsExcused = [canPay] { return !canPay(); };
+        deed.IsThere = [=, this](auto) { return FindLevel() && canPay() && IsFree(a) && IsFree(b) && IsJoint(a); };
         return deed;
     }
     bool IsJoint(PixelPoint at) {
@@ -286,12 +292,14 @@ private:
         for (auto& pipe : Land().Data().Pipes)
             if (pipe.Done && !pipe.Destroyed && !pipe.Upgrading && !PipeIsMaxTier(Land().Config(), pipe))
                 found.push_back(&pipe);
-        if (found.empty() || IsToolInHand()) return {};
+        if (found.empty() || IsToolInHand() || Gushmere::Client::UpgradeButtonUI::Of(*level).IsShown()) return {};
         const auto& pipe = Choose(found);
         const auto a = pipe.StartElbow().Position, b = pipe.EndElbow().Position;
         const PixelPoint at = ToPixels(a + (b - a) * Fix32(0.5));
         if (!IsFree(at) || !FindTop(at) || IsJoint(at)) return {};
-        return Ask({.What = "tap pipe", .At = at});
+        return Ask({.What = "tap pipe", .At = at, .IsThere = [this](PixelPoint at) {
+                        return FindLevel() && IsFree(at) && FindTop(at) && !IsJoint(at);
+                    }});
     }
     std::optional<Deed> AskForOffer() {
         std::vector<Gushmere::Client::OfferButton*> found;
@@ -299,7 +307,7 @@ private:
             const bool isOffered = Reaches(one->GetNode().Require<Button>()) && one->Price() >= 0;
             if (isOffered && one->Price() < Land().Data().Money.Double()) found.push_back(one);
         }
-        if (found.empty() || IsToolInHand()) return {};
+        if (found.empty() || IsToolInHand() || Gushmere::Client::UpgradeButtonUI::Of(*level).IsShown()) return {};
         return Ask(Press(Choose(found), "tap offer"));
     }
     std::optional<Deed> SendWagon(bool isMore) {

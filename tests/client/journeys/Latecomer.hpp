@@ -9,9 +9,10 @@
 #include "client/foundation/widgets/InputOccluder.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/LevelScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
-#include "engine/input/Closing.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 
@@ -23,15 +24,23 @@ struct Deed {
     bool Counts = true;  // false if the player is only looking around
     float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
-    std::function<bool()> IsExcused = [] { return false; };  // returns whether the player can see why the action failed
+    // Returns whether the target can be clicked at that point.
+    std::function<bool(Engine::PixelPoint)> IsThere = [](auto) { return true; };
+    std::function<std::optional<Engine::PixelPoint>()> Where = [] { return std::nullopt; };  // for moving targets
 };
 
-// Simulates a player with a delay of 0.25 to 0.8 seconds between seeing and clicking. In the meantime somebody may have
-// started to speak, or a button may have disappeared. Counts the clicks without any effect. The slow variant has 8 to
-// 15 frames per second.
+// How long the frames of a simulated machine take, in seconds.
+struct FramePace {
+    double Shortest = 0, Longest = 0;  // 0: always 1/60
+    double Stalls = 0;                 // the share of frames that take half a second
+};
+
+// Simulates a player with a delay of 0.3 to 0.8 seconds between seeing and clicking. In the meantime somebody may have
+// started to speak, or a button may have disappeared. Counts the clicks without any effect whose target was still there
+// in the last picture that the player saw before.
 struct Latecomer : Tourist {
-    Latecomer(unsigned seed, const std::string& campaign, bool isSlow = false)
-        : Tourist(campaign), Random(seed), IsSlow(isSlow) {
+    Latecomer(unsigned seed, const std::string& campaign, const FramePace& pace = {})
+        : Tourist(campaign), Random(seed), Pace(pace) {
         Gushmere::Client::Settings::ShowTutorials.Set(true);
         App.Members.Add<Engine::Chance>([this] { return uint64_t{Random()}; });
         Campaigns.CurrentSaveName = campaign;
@@ -54,6 +63,10 @@ struct Latecomer : Tourist {
         auto* scene = App.FindScene("level");
         return scene && scene->IsActive() && !scene->IsClosing() ? scene : nullptr;
     }
+    bool IsPlaying() {
+        auto* scene = FindLevel();
+        return scene && !Gushmere::Client::LevelScript::Of(*scene).level->Data().Done;
+    }
     const Gushmere::Client::GuyPanel* FindWords() {
         auto* scene = FindLevel();
         if (!scene) return nullptr;
@@ -73,7 +86,7 @@ struct Latecomer : Tourist {
         constexpr float Dim = 0.15f;
         if (shade.GetOpacity() > Dim && !hole.Contains(shade.FromPixels(at))) return true;
         if (!words || !words->inputBlocker->GetNode().IsActiveInScene()) return false;
-        const bool isFresh = Played - wordsSince < Engine::Closing::Late + 0.1;
+        const bool isFresh = Played - wordsSince < Engine::ClickGuard::Late + 0.1;
         return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).GetPointedWidget()
                        : words->inputBlocker->GetHole().IsEmpty();
     }
@@ -85,8 +98,12 @@ struct Latecomer : Tourist {
     }
     bool Reaches(const Engine::Node& node) {
         const auto point = App.Pointers.WhereIs(node);
-        if (!point || !node.IsActiveInScene() || LooksShut(*point, &node)) return false;
-        for (const auto& hit : App.Renderer.HitTest(*point)) {
+        return point && IsAt(*point, node);
+    }
+    // Returns whether a click at that point seems to reach the node.
+    bool IsAt(Engine::PixelPoint point, const Engine::Node& node) {
+        if (!node.IsActiveInScene() || (FindLevel() && LooksShut(point, &node))) return false;
+        for (const auto& hit : App.Renderer.HitTest(point)) {
             if (IsUnseen(*hit.At)) continue;
             const Engine::Node* at = hit.At;
             while (at && at != &node) at = at->GetParent();
@@ -121,39 +138,59 @@ struct Latecomer : Tourist {
             break;
         }
         deed.Happened = [heard, listening] { return *heard; };
+        const Engine::Handle<const Engine::Node> target(thing.GetNode());
+        deed.Where = [this, target] { return target ? App.Pointers.WhereIs(*target) : std::nullopt; };
+        deed.IsThere = [this, target](Engine::PixelPoint at) {
+            const auto* control = target ? target->Get<Engine::Control>() : nullptr;
+            return target && (!control || control->Interactable) && IsAt(at, *target);
+        };
         return deed;
     }
 
     // Performs the action after the simulated player's reaction time. Returns false if it had no effect.
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
-        const int frames = Hand.CountFrames(Between(0.25, 0.8));
-        const int moving = std::min(frames, Hand.CountFrames(Between(0.16, 0.4)));
         const Engine::PixelPoint from = App.Input.GetPointer();
-        for (int i = 1; i <= frames; ++i) {
-            const float part = 1 - static_cast<float>(frames - i) / static_cast<float>(moving);
-            if (part > 0)
-                App.Input.Push({.What = Engine::InputEvent::Kind::Move, .Position = GetPoint(from, deed.At, part)});
+        // If the pointer is already there, the game ignores quicker clicks, since they could be repeated ones.
+        const bool isHere = (from - deed.At).Length() < 40;
+        const double wait = Between(isHere ? 0.5 : 0.3, 0.8), aims = std::min<double>(wait, Between(0.16, 0.4));
+        // The player sees the current picture at the end of the next frame.
+        const double presses = App.GetWallTime() + Hand.FrameSeconds + wait;
+        const bool wasPlaying = IsPlaying();
+        // The place of the target in the latest picture that the player saw, and in the one that is being drawn.
+        Engine::PixelPoint at = deed.At, next = at;
+        bool wasSeen = true, isThere = true;
+        while (App.GetWallTime() + Hand.FrameSeconds < presses) {
+            const double left = presses - App.GetWallTime() - Hand.FrameSeconds;
+            if (left < aims) {
+                const auto part = static_cast<float>(1 - left / aims);
+                App.Input.Push({.What = Engine::InputEvent::Kind::Move, .Position = GetPoint(from, at, part)});
+            }
             Hand.Step();
+            at = std::exchange(next, deed.Where().value_or(next));
+            wasSeen = std::exchange(isThere, deed.IsThere(next));
         }
-        const std::string then = Describe(deed.At);
-        const bool isExcused = deed.IsExcused();
+        const std::string then = Describe(at);
         bool hasHappened = false;
-        Hand.Press(deed.At);
+        Hand.Press(at);
+        const auto* taker = App.Pointers.GetSelected();
+        const std::string taken = taker ? taker->GetNode().GetPath() : "nothing";
         if (deed.IsDrag) {
             const int steps = Hand.CountFrames(Between(0.2, 0.46));
             for (int i = 1; i <= steps; ++i)
-                Hand.Move(GetPoint(deed.At, deed.To, static_cast<float>(i) / static_cast<float>(steps)));
+                Hand.Move(GetPoint(at, deed.To, static_cast<float>(i) / static_cast<float>(steps)));
             Hand.Wait(0.05f);
         }
         for (int i = Hand.CountFrames(deed.Hold); i > 0; --i) Hand.Step(), hasHappened |= deed.Happened();
-        Hand.Release(deed.IsDrag ? deed.To : deed.At);
-        if (deed.IsDouble) Hand.Wait(0.06f), Hand.Press(deed.At), Hand.Wait(0.05f), Hand.Release(deed.At);
+        Hand.Release(deed.IsDrag ? deed.To : at);
+        if (deed.IsDouble) Hand.Wait(0.06f), Hand.Press(at), Hand.Wait(0.05f), Hand.Release(at);
         for (int i = Hand.CountFrames(0.33f); i > 0 && !hasHappened; --i) hasHappened = deed.Happened(), Hand.Step();
         if (!deed.Counts) return true;
         ++Pressed;
-        if (hasHappened || isExcused) return true;
-        Lost.push_back("year " + std::to_string(GetYear()) + ", " + deed.What + ": " + before + " -> " + then);
+        const bool hasEnded = wasPlaying && !IsPlaying();  // the year has ended in the meantime
+        if (hasHappened || hasEnded || !wasSeen) return true;
+        Lost.push_back("year " + std::to_string(GetYear()) + ", " + deed.What + ": " + before + " -> " + then +
+                       (isThere ? "" : " (gone since)") + ", taken by " + taken);
         return false;
     }
 
@@ -177,7 +214,7 @@ struct Latecomer : Tourist {
     }
 
     std::mt19937 Random;
-    const bool IsSlow;
+    const FramePace Pace;
     int Pressed = 0;
     std::vector<std::string> Lost;
     std::string Read;   // the text of the last message that the player has read
@@ -187,7 +224,7 @@ struct Latecomer : Tourist {
 
 private:
     void Watch(float seconds) {
-        if (IsSlow) Hand.FrameSeconds = Between(1 / 15., 1 / 8.);
+        if (Pace.Longest > 0) Hand.FrameSeconds = Mostly(Pace.Stalls) ? 0.5f : Between(Pace.Shortest, Pace.Longest);
         Played += seconds;
         const auto* panel = FindWords();
         const std::string now = panel ? panel->Dialog->Text : "";

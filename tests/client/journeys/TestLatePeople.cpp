@@ -1,9 +1,10 @@
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/LateMiner.hpp"
 
-// Settings come from environment variables: LIVES is the number of simulated players, LIFE the first random seed, and
-// PACE=slow selects the players with a slow machine.
-TEST_CASE("A player with delayed reactions is never stuck, and hardly any click is lost") {
+// Settings come from environment variables: LIVES is the number of simulated players, LIFE the first random seed,
+// PACE=slow selects the players with a slow machine, and CAMPAIGN=vantrel those in that campaign. A click is lost if
+// the player saw its target, but nothing happened.
+TEST_CASE("A player with delayed reactions is never stuck, and no click is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));
     const auto isLeftOut = [](const char* choice, std::string_view one) {
@@ -12,15 +13,17 @@ TEST_CASE("A player with delayed reactions is never stuck, and hardly any click 
     };
     struct Case {
         const char *Campaign, *Pace;
+        FramePace Frames = {};
     };
-    for (const auto& [campaign, pace] :
-         {Case{"gushmere", "usual"}, Case{"vantrel", "usual"}, Case{"underground", "usual"}, Case{"gushmere", "slow"},
-          Case{"vantrel", "slow"}}) {
+    constexpr FramePace Laptop{1 / 30., 1 / 12., 0.01}, Slow{1 / 15., 1 / 5., 0.03};
+    for (const auto& [campaign, pace, frames] :
+         {Case{"gushmere", "usual"}, Case{"vantrel", "usual"}, Case{"underground", "usual"},
+          Case{"gushmere", "laptop", Laptop}, Case{"gushmere", "slow", Slow}, Case{"vantrel", "slow", Slow}}) {
         if (isLeftOut("CAMPAIGN", campaign) || isLeftOut("PACE", pace)) continue;
         int pressed = 0, lost = 0;
         std::string story;
         for (unsigned seed = first; seed < first + count; ++seed) {
-            LateMiner miner(seed, campaign, std::string_view(pace) == "slow");
+            LateMiner miner(seed, campaign, frames);
             const bool hasLived = miner.Live(years);
             pressed += miner.Pressed;
             lost += static_cast<int>(miner.Lost.size());
@@ -31,9 +34,9 @@ TEST_CASE("A player with delayed reactions is never stuck, and hardly any click 
             CHECK(hasLived);
         }
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
-                                      << " presses lost");
-        INFO(story);
-        constexpr int Luck = 4;  // the number of lost clicks that are tolerated as bad luck
-        CHECK(lost <= pressed / 100 + Luck);
+                                      << " presses lost\n"
+                                      << story);
+        // A few clicks that fall into a frame of half a second can't be judged, since nobody knows when they occurred.
+        CHECK(lost <= 1 + pressed / 500);
     }
 }

@@ -33,7 +33,13 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Buy(1, "mole");
     game.Buy(2, "mole");
     game.Street().EnterTown();
-    game.Hand.Wait(0.3f);
+    // The scroll waits until the player has pressed nothing for a moment.
+    for (int i = 0; i < 4; ++i) {
+        game.Hand.Wait(1);
+        CHECK_FALSE(game.Card(1).scroll->IsOpen());
+        game.Hand.Click("cards/0/card");
+    }
+    game.Hand.Wait(1.8f);
     CHECK(game.Card(1).scroll->IsOpen());
     CHECK_FALSE(game.Card(2).scroll->IsOpen());
     CHECK(game.Money(1) == "¥20,000");
@@ -68,7 +74,7 @@ TEST_CASE("A rival's purchase appears without an animation while that rival's sc
     game.Buy(1, "mole");
     game.Buy(2, "mole");
     game.Street().EnterTown();
-    game.Hand.Wait(1.2f);
+    game.Hand.Wait(2.5f);
     CHECK(game.Card(1).scroll->IsOpen());
     CHECK(game.Card(1).scroll->Shows("mole"));
     CHECK(game.Card(2).scroll->Shows("mole"));
