@@ -10,10 +10,15 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MoneyCounter);
 
-void MoneyCounter::Start() { shown = GetLevel().Data().Money.Double(); }
+double MoneyCounter::GetMoney() const {
+    const LevelData& data = GetLevel().Data();
+    return (data.Money - data.LentMoney).Double();
+}
+
+void MoneyCounter::Start() { shown = GetMoney(); }
 
 void MoneyCounter::Update() {
-    const double money = GetLevel().Data().Money.Double();
+    const double money = GetMoney();
     const double keep = std::pow(0.002, static_cast<double>(GetClock().RealDelta));
     shown = std::abs(shown - money) < 1 ? money : money + (shown - money) * keep;
     std::string& text = GetNode().Require<Engine::Label>().Text;

@@ -11,6 +11,7 @@ public:
     void Update() override;
 
 private:
+    double GetMoney() const;  // without money that a lesson has lent
     double shown = 0;
 };
 

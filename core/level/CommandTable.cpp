@@ -138,6 +138,7 @@ constexpr std::array Table{
     CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, true},
     CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.StopCalendar(GetFlag(c))), nullptr, true},
     CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, true},
+    CommandRow{ID(LENDMONEY), Object::None, 1, nullptr, DO(l.LendMoney(c.Arguments[0])), nullptr, true},
 };
 // clang-format on
 

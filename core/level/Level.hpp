@@ -119,6 +119,9 @@ public:
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
+    // Lends the player money for the next purchases, which then cost the player only the rest of their price. A
+    // negative amount takes back money that wasn't spent.
+    void LendMoney(Fix32 amount);
 
     // --- Cheats (LevelGround.cpp)
     void CheatMoney(Fix32 amount);
@@ -406,6 +409,7 @@ private:
     // Adds an expense to the given entry and to the day's spendings, if the day is part of the statistics.
     void AddExpense(Fix64 LevelStats::*entry, Fix64 price);
     void AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
+    Fix64 TakeOwnPart(Fix64 price);
     // Adds an expense to the statistics of a deep level's layer.
     void AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }

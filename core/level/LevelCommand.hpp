@@ -55,7 +55,8 @@ enum class CommandIDs : int32_t {
     CHEATRIGHTGAS = 904,
     CHEATGROUNDLEVEL = 905,
     HOLDTIME = 906,
-    SETOILPRICE = 907
+    SETOILPRICE = 907,
+    LENDMONEY = 908
 };
 
 // Returns the command's name, or its number if it has none.

@@ -58,7 +58,8 @@ struct LevelData {
     bool CompanyDealExpired = false;
     int CompanyDealMonth = 0;  // the month in which a contract was signed, beginning with 1; 0 if there is none
     Fix32 ExtraTime;           // bought with diamonds
-    Fix64 Money;
+    Fix64 Money;               // includes LentMoney
+    Fix64 LentMoney;           // lent by a lesson for the next purchases
     Fix64 Debt;
     Fix64 Interest;
     int EstatePrice = 0;
@@ -114,7 +115,7 @@ struct LevelData {
                   GasWellsFound, WaterWellsFound, HardRockWellsFound, Scanners, Random, DepthReached)
     GUSHMERE_SHOW_HIDDEN(HeldTicks, IsTimeHeld, EndsEarly, EarlyEndTime, FogRemover, ShowsWholeGround,
                          DeepModeUsingWater, CompanyCurrentDeal, LastCompanyDealMonth, CompanyDealExpired,
-                         CompanyDealMonth)
+                         CompanyDealMonth, LentMoney)
 };
 
 }  // namespace Gushmere

@@ -139,6 +139,14 @@ bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
     return true;
 }
 
+void Level::LendMoney(Fix32 amount) {
+    if (!Takes(CommandIDs::LENDMONEY)) return;
+    StoreReplay(CommandIDs::LENDMONEY, -1, {amount});
+    const Fix64 change = TMath::Max(Fix64(amount), -data->LentMoney);
+    data->LentMoney += change;
+    data->Money += change;
+}
+
 void Level::CheatMoney(Fix32 amount) {
     if (!Takes(CommandIDs::CHEATMONEY)) return;
     StoreReplay(CommandIDs::CHEATMONEY, -1, {amount});

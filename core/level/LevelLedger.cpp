@@ -35,8 +35,9 @@ void Level::DoStatsTick() {
         Stats->DayPetrolCompanyPrices.at(column).at(day) = company.PetrolPrice();
         Stats->DayCompanyPriceBoost.at(column).at(day) = company.CurrentPriceIncrement();
     }
-    Stats->DayMoney.at(day) = data->Money;
-    Stats->DayProfit.at(day) = data->Money - data->Debt - data->Interest - Stats->SpillageFine;
+    const Fix64 money = data->Money - data->LentMoney;
+    Stats->DayMoney.at(day) = money;
+    Stats->DayProfit.at(day) = money - data->Debt - data->Interest - Stats->SpillageFine;
     if (day == 0) return;
     // These three series are running totals.
     for (LevelStats::Series* series : {&Stats->DaySpillage, &Stats->DaySpendings, &Stats->DayEarnings}) {
@@ -48,13 +49,22 @@ void Level::ReportPurchase(GamePosition position, Fix64 moneySpent) {
     if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {position, moneySpent});
 }
 
+// Pays a price with lent money first, and returns the part that remains for the player's own money.
+Fix64 Level::TakeOwnPart(Fix64 price) {
+    const Fix64 lent = TMath::Clamp(price, Fix64::Zero(), data->LentMoney);
+    data->LentMoney -= lent;
+    return price - lent;
+}
+
 void Level::AddExpense(Fix64 LevelStats::*entry, Fix64 price) {
+    price = TakeOwnPart(price);
     if (!Stats || !DayCounts()) return;
     (*Stats).*entry += price;
     Stats->DaySpendings[GetStatisticsDay()] += price;
 }
 
 void Level::AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
+    price = TakeOwnPart(price);
     if (!Stats || !DayCounts()) return;
     LevelStats::Series& series = (*Stats).*entries;
     if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
@@ -67,7 +77,7 @@ void Level::AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 pri
 
 // Records the price of a pipe. This happens when the pipe is planned, so the price isn't part of any day's expenses.
 void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
-    if (Stats) Stats->SpentOnPipe[0] += price;
+    if (Stats) Stats->SpentOnPipe[0] += TakeOwnPart(price);
     AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);
 }
 

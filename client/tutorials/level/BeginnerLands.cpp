@@ -401,8 +401,6 @@ Routine ThirdLand::TryValve() {
     co_await Answer();
 
     PlacementMode::Of(GetScene()).End();
-    Listen(joint.ElbowToggled,
-           [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
     CameraController& camera = CameraController::Of(GetScene());
     // Moves the view sideways, so that the speech doesn't cover the place.
     const float aside = place.I > Fix32::Zero() ? -11 : 11;
@@ -411,7 +409,8 @@ Routine ThirdLand::TryValve() {
     Ask({.Where = [place] { return LessonSpot(place); },
          .Gesture = "Hold",
          .Reach = Reach,
-         .Price = [price] { return price; }});
+         .Price = [price] { return price; },
+         .IsFree = true});
     Say("mayor", "tut_close_valve_2", Talk::Waits);
     co_await Until([&] { return joint.Closed; });
     Cheer();

@@ -67,7 +67,7 @@ void Lesson::FollowText() {
 
 // Restores what the player needs for the task, because earlier or delayed clicks may have changed it.
 void Lesson::KeepSubjectUsable() {
-    if (task->Price) Lend(task->Price());
+    if (task->Price) Lend(task->Price(), task->IsFree);
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isPlayerBusy || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
@@ -117,6 +117,7 @@ bool Lesson::IsMyTurn(double secondsOfSilence) const {
 void Lesson::Disabled() {
     pause = {};
     if (GetScene().IsClosing()) return;
+    TakeBackLoan();
     LessonPointer::Of(GetScene()).Clear();
     LessonPointer::Of(GetScene()).Follow(LessonPointer::Words::Open);
     GuyManager::Of(GetScene()).SendOff();
@@ -187,6 +188,7 @@ void Lesson::HideButton(std::string_view id) const {
 bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Require<BuyButton>().IsPlacing(); }
 
 void Lesson::Ask(Task next) {
+    TakeBackLoan();
     task = std::move(next);
     subject = nullptr;
     Pointer().HideFinger();
@@ -214,6 +216,7 @@ void Lesson::Mention(LessonSpot spot) {
 }
 
 void Lesson::PointAtNothing() {
+    TakeBackLoan();
     task.reset();
     Pointer().Clear();
     subject = nullptr;
@@ -255,9 +258,14 @@ Routine Lesson::Place(Placement what) {
         if (isAhead()) continue;
         const auto price = [&] { return tool.PlacedPrice(); };
         if (isPlacing) {
-            Ask({.Where = find, .Gesture = what.Gesture, .Reach = what.Room, .KeepsTool = true, .Price = price});
+            Ask({.Where = find,
+                 .Gesture = what.Gesture,
+                 .Reach = what.Room,
+                 .KeepsTool = true,
+                 .Price = price,
+                 .IsFree = what.IsFree});
         } else {
-            Ask({.Where = [&] { return LessonSpot(Button(what.Button)); }, .Price = price});
+            Ask({.Where = [&] { return LessonSpot(Button(what.Button)); }, .Price = price, .IsFree = what.IsFree});
         }
         co_await Until(isAhead);
         Cheer();
@@ -267,12 +275,14 @@ Routine Lesson::Place(Placement what) {
 }
 
 void Lesson::BlockEverything() {
+    TakeBackLoan();
     task.reset();
     Pointer().Clear();
     Pointer().BlockEverything();
 }
 
 void Lesson::EndTask() {
+    TakeBackLoan();
     task.reset();
     Pointer().HideFinger();
 }
@@ -318,19 +328,17 @@ void Lesson::Learn(std::string_view words) {
     CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials.emplace_back(words);
 }
 
-void Lesson::Lend(double price) {
-    const double missing = std::ceil(price + 1 - GetLevel().Data().Money.Double());
-    if (missing <= 0) return;
-    GetLevel().CheatMoney(Fix32(missing));
-    lent += missing;
+void Lesson::Lend(double price, bool isFree) {
+    constexpr double Reserve = 500;  // the price of a scanner may grow by less than this within a frame
+    const LevelData& data = GetLevel().Data();
+    const double missing =
+        std::ceil(isFree ? price + Reserve - data.LentMoney.Double() : price + 1 - data.Money.Double());
+    if (missing > 0) GetLevel().LendMoney(Fix32(missing + (isFree ? Reserve : 0)));
 }
 
-void Lesson::Refund(double spent) {
-    constexpr double Grain = 65536;  // steps per coin in a Fix32; the result is rounded up to the next step
-    // Takes back the lent money, but never more than the player has left. After a delayed click, they may have spent it
-    // on something else.
-    const double change = std::max(spent - std::exchange(lent, 0), -GetLevel().Data().Money.Double());
-    GetLevel().CheatMoney(Fix32(std::ceil(change * Grain) / Grain));
+void Lesson::TakeBackLoan() {
+    const double lent = GetLevel().Data().LentMoney.Double();
+    if (lent > 0) GetLevel().LendMoney(-Fix32(std::ceil(lent)));
 }
 
 }  // namespace Gushmere::Client

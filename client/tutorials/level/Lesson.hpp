@@ -80,6 +80,7 @@ protected:
         float Reach = 30;                    // how far around `Where` clicks are allowed, in game units
         bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
+        bool IsFree = false;                 // the game pays the whole price
     };
     void Ask(Task next);
     // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
@@ -105,9 +106,8 @@ protected:
     static bool HasHeardText(std::string_view words);
     static void Learn(std::string_view words);
 
-    // Gives the player the money that is missing for a task of the lesson. `Refund` takes it back afterwards.
-    void Lend(double price);
-    void Refund(double spent);
+    // Lends the player the money that is missing for the next purchase or, if the purchase is free, its whole price.
+    void Lend(double price, bool isFree = false);
 
     // Returns a position for the button's object as near as possible to `near`. Positions with some free space around
     // them are preferred.
@@ -125,6 +125,7 @@ protected:
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
         float Room = 30;                // how far from the place the player can click, in game units
         Localization::Values Values{};  // for the placeholders of the text
+        bool IsFree = false;            // the game pays for the object
     };
     Engine::Routine Place(Placement what);
 
@@ -135,6 +136,7 @@ private:
     void KeepSubjectUsable();
     void Aim(LessonSpot spot);
     void Highlight();
+    void TakeBackLoan();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
@@ -143,7 +145,7 @@ private:
     Engine::Handle<Engine::Node> subject;  // a widget that the player can click without closing the text
     bool isRightBusy = false;              // true if a text on the right would cover the explained object
     bool isOnLeft = false;                 // whether the last speaker stood on the left
-    double lent = 0, announcedAt = 0;
+    double announcedAt = 0;
     Engine::RoutineHandle beckoning;
     std::string lastWords;
 };

@@ -97,11 +97,8 @@ std::string FindUpgradeTeacher(const std::string& upgrade) {
 }  // namespace
 
 void UpgradeLessons::Created() {
-    const auto keep = [this](Level&, const auto& args) {
-        if (std::exchange(isTrying, false)) Refund(args.MoneySpent.Double());
-    };
-    Listen(GetLevel().MoleBought, keep);
-    Listen(GetLevel().ScannerBought, keep);
+    Listen(GetLevel().MoleBought, [this] { isTrying = false; });
+    Listen(GetLevel().ScannerBought, [this] { isTrying = false; });
 }
 
 Routine UpgradeLessons::Teach() {
@@ -154,7 +151,8 @@ Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
                            .Place = FindHiddenOil(GetScene()),
                            .IsDone = [this] { return !isTrying; },
                            .PlaceTalk = row.Talk,
-                           .Gesture = row.Gesture});
+                           .Gesture = row.Gesture,
+                           .IsFree = true});
     co_await trial;
     PointAtNothing();
 }

@@ -408,6 +408,29 @@ TEST_CASE("Without money the player can still try a new tool for free") {
     }
 }
 
+TEST_CASE("What a lesson pays for is neither charged nor listed, and the result is what the money counter showed") {
+    for (const SchoolYear& year : {SchoolYear{1}, {2}, {7, {"mole"}}, {7, {"scanner"}}}) {
+        for (const int own : {50, 3000}) {
+            CAPTURE(year.Year);
+            CAPTURE(own);
+            School school("english", year);
+            Gushmere::Level& level = school.TheLevel();
+            level.CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
+            while (IsInClass(school.App)) {
+                REQUIRE(school.GetSeconds() < 400);
+                school.Learn();
+            }
+            Gushmere::LevelStats result = *level.Stats;
+            result.CalcSpendings();
+            CHECK(result.SpentOnElbowClose + result.SpentOnMole + result.SpentOnScanner == 0);
+            // `Learn` pays for the rig of the second year.
+            const double before = own + (year.Year == 2 ? level.Config().RigPrice.Double() : 0);
+            const double shown = (school.Data().Money - school.Data().LentMoney).Double();
+            CHECK(std::abs(shown - before - result.CalcMoneyEarned()) <= 1);
+        }
+    }
+}
+
 // Simulates a player who clicks, drags and cancels at random places, and opens everything that can be opened.
 static void Fumble(School& school, Engine::Random& random) {
     const auto point = [&] {

@@ -100,7 +100,7 @@ double FindUnbooked(const Level& level) {
     for (const LevelCommand& command : level.Replay->Commands) {
         if (command.CommandID == CommandIDs::CHEATMONEY) booked += Fix64(command.Arguments[0]);
     }
-    return (level.Data().Money - booked).Double();
+    return (level.Data().Money - level.Data().LentMoney - booked).Double();
 }
 
 // Returns the number of levels to play. The environment variable RANDOM_PLAYS can change it; 5000 levels take hours.
