@@ -4,6 +4,8 @@
 #include <cmath>
 #include <utility>
 
+#include "client/app/TimeManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -11,6 +13,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/level/BuyerCounters.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -171,6 +174,7 @@ void UICompanyScript::Update() {
     while (press.TakeStep(*wagonUp, GetClock())) AddWagon();
     while (press.TakeStep(*wagonDown, GetClock())) RemoveWagon();
     UpdateWheel();
+    TurnByMouseWheel();
     LookThrough();
     UpdateGas();
     UpdateBuyer();
@@ -196,6 +200,29 @@ void UICompanyScript::UpdateWheel() {
     if (isDragging || wheelShows == count) return;
     wagonWheel->JumpTo(count);
     wheelShows = wagonWheel->GetClosest();
+}
+
+// Changes the number of wagons if the mouse wheel is turned over that number, after the pointer has rested there.
+// Players who turn the wheel elsewhere, or while they move the pointer, want to move the view.
+void UICompanyScript::TurnByMouseWheel() {
+    constexpr float Rest = 0.5f, Jitter = 8;  // in seconds and pixels
+    const PixelPoint pointer = GetApp().Input.GetPointer();
+    const Node& counter = wagonWheel->GetNode();
+    const float turn = InputManager::Instance()->CompanyScroll.Value;
+    const bool isHere = GetApp().Input.HasPointer() && controls->IsActive() &&
+                        counter.GetRect().Contains(counter.FromPixels(pointer)) &&
+                        (pointer - restingPointer).Length() < Jitter;
+    if (!isHere || (turn != 0 && restingSeconds < Rest)) {
+        restingPointer = pointer;
+        restingSeconds = 0;
+        return;
+    }
+    restingSeconds += GetClock().RealDelta;
+    if (turn == 0 || Settings::CompanyMousewheel.IsOn() || CameraController::Of(GetScene()).isZoomedIn ||
+        TimeManager::Of(GetScene()).BlocksPointer())
+        return;
+    Assign(turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less);
+    LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 
 // Makes the wagon counter's background transparent where it covers rigs and dowsers, unless the player uses the

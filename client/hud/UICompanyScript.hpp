@@ -52,6 +52,7 @@ private:
     void AssignUpTo(int count);
     void Press(Level::WagonCompanyAction action);
     void UpdateWheel();
+    void TurnByMouseWheel();
     void LookThrough();
     bool IsAsked() const;
     void UpdateGas();
@@ -63,6 +64,8 @@ private:
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
     int wheelShows = -1;
+    Engine::PixelPoint restingPointer;
+    float restingSeconds = 0;  // how long the pointer has been still on the counter, without turning the mouse wheel
     Engine::VoiceId gasVoice = 0, changeVoice = 0;
 };
 

@@ -139,6 +139,7 @@ void CameraController::LateUpdate() {
     }
     HandleInput();
     if (isZooming) StepZoom();
+    if (isZoomedIn && !isZooming) ScrollByMouseWheel();
     if (!isZoomedIn && !isZooming) {
         GetLevelScript().isDeepMode() ? HandleDeepModeScrolling() : GetNode().SetPosition(RestPosition());
     }
@@ -314,6 +315,12 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
     isZoomedIn = zoomFactor() < 0.999f;  // a touch may have stopped the zoom animation halfway
     GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
     isZooming = false;
+}
+
+void CameraController::ScrollByMouseWheel() {
+    const float turn = GetApp().Input.GetWheel().Y;
+    if (turn != 0 && allowPanning && !LessonLocks::Of(GetScene()).Any(&LessonLock::View))
+        Scroll({0, turn * mouseScrollSpeed});
 }
 
 void CameraController::HandleDeepModeScrolling() {

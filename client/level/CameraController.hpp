@@ -69,6 +69,7 @@ private:
     void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);
     void HandleEdgeScrolling(Engine::PixelPoint at);
     void Scroll(Engine::Vec2 way);
+    void ScrollByMouseWheel();
     void HandleDeepModeScrolling();
     void FollowDrill();
     void StepZoom();

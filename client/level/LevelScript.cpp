@@ -12,18 +12,14 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Scenes.hpp"
-#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
-#include "client/level/LessonLocks.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "core/level/Replay.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
-#include "engine/input/Input.hpp"
-#include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -128,29 +124,10 @@ void LevelScript::Update() {
                                        : FFW_TIME_SCALE;
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
-    if (!TimeManager::Of(GetScene()).BlocksPointer() && !IsReplay()) AssignWagonsByWheel();
     // While the game is paused no tick records the wagon commands, so they are recorded here.
     if (GetScene().IsPaused() && !IsReplay()) level->StoreWagonAssignmentCommands();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
     SaveDuringLevel();
-}
-
-Company& LevelScript::GetBuyerUnderPointer() const {
-    const Engine::Camera* camera = GetScene().GetMainCamera();
-    const bool isRight = camera && camera->ToWorld(GetApp().Input.GetPointer()).X > 0;
-    auto& companies = level->Data().Companies;
-    return companies[companies.Count() > 1 && isRight ? 1 : 0];
-}
-
-// Changes a buyer's number of wagons when the mouse wheel is turned over their half of the land.
-void LevelScript::AssignWagonsByWheel() {
-    const float turn = InputManager::Instance()->CompanyScroll.Value;
-    if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || level->Data().Companies.Empty() ||
-        Settings::CompanyMousewheel.IsOn())
-        return;
-    Company& company = GetBuyerUnderPointer();
-    const auto action = turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
-    if (level->CanAssignWagon(company, action)) level->SetWagonCompanyTask(company, action);
 }
 
 void LevelScript::EarnPriceAchievements() const {

@@ -53,9 +53,6 @@ public:
     void PlaySoundNowAndThen(const std::string& path, double pause);
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
 
-    // Returns the buyer on whose half of the land the mouse pointer is.
-    Company& GetBuyerUnderPointer() const;
-
     // Returns the name of the landscape, which is part of the names of its pictures and palettes.
     const std::string& GetBackgroundName() const { return backgroundName; }
     bool IsProvinceSnow() const { return backgroundName == "snow"; }
@@ -110,7 +107,6 @@ private:
     void SaveDuringLevel();
     void ShowExit();
     void EarnPriceAchievements() const;
-    void AssignWagonsByWheel();
 
     std::unique_ptr<const PlayedLevel> played;
     std::shared_ptr<Replay> replay;  // controls a level that is only watched

@@ -6,7 +6,6 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
-#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/Years.hpp"
@@ -82,7 +81,6 @@ bool LevelHints::HintAtPlacement(Node& button) {
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
-    Listen(GetLevel().WagonOperationChanged, &LevelHints::HintAtWheel);
     Listen(GetLevel().MoleBought, &LevelHints::HintAtMole);
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
@@ -191,13 +189,8 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
     return {house - std::copysign(Beside, house), 0};
 }
 
-// Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half of the land. The player may
-// have wanted to zoom.
-void LevelHints::HintAtWheel() {
-    if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
-        !CanShowHint(ToldOfWheel))
-        return;
-    const Company& buyer = GetLevelScript().GetBuyerUnderPointer();
+void LevelHints::ExplainMouseWheel(const Company& buyer) {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfWheel)) return;
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 

@@ -28,6 +28,8 @@ public:
     // must be placed in the level. Returns false if the hint has been shown often enough; the press then cancels the
     // placement.
     bool HintAtPlacement(Engine::Node& button);
+    // Explains that the mouse wheel has changed this buyer's number of wagons.
+    void ExplainMouseWheel(const Company& buyer);
     // Announces that the buyer will buy another product from this day on.
     void AnnounceBuyerChange(const Company& buyer, const std::string& day);
     // Skips the hint about the lease. Call this when another text has just announced the lease's end.
@@ -50,7 +52,6 @@ private:
     void WatchStores();
     void WatchRings();
     void WatchPipes();
-    void HintAtWheel();
     Engine::Vec2 FindCounter(const Company& buyer) const;
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);

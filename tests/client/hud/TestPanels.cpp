@@ -82,7 +82,7 @@ TEST_CASE("One click sends one wagon, at any speed and frame rate") {
     }
 }
 
-TEST_CASE("Each wheel notch changes one wagon, also above the buyer's wheel, and lessons can lock it") {
+TEST_CASE("Each notch of the mouse wheel changes one wagon if the pointer rests on the buyer's counter") {
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
     for (UICompanyScript* buyer : game.Buyers()) {
@@ -100,11 +100,17 @@ TEST_CASE("Each wheel notch changes one wagon, also above the buyer's wheel, and
         return WagonsOperating(game.TheLevel().Data(), buyer.Shown());
     };
     const int before = count();
+    game.Hand.Turn(wheel, 1);  // the pointer has only just arrived
+    CHECK(count() == before);
+    game.Hand.Wait(0.6f);
     game.Hand.Turn(wheel, 1);
-    CHECK(count() == before + 1);
-    game.Hand.Turn(land, 1);
+    game.Hand.Turn(wheel, 1);
     CHECK(count() == before + 2);
     game.Hand.Turn(wheel, -1);
+    CHECK(count() == before + 1);
+    game.Hand.Move(land);
+    game.Hand.Wait(0.6f);
+    game.Hand.Turn(land, 1);
     CHECK(count() == before + 1);
 
     const auto drag = [&] { game.Hand.Drag(wheel, wheel + Engine::PixelPoint{0, 60}); };

@@ -7,6 +7,7 @@
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -971,12 +972,28 @@ TEST_CASE("Placing an object without enough money explains it") {
     CHECK(game.Said() == "You can’t pay for that yet.");
 }
 
-TEST_CASE("Turning the wheel in order to zoom explains that it sends wagons") {
+TEST_CASE("The mouse wheel moves a zoomed view, and explains itself after it has sent a wagon") {
     Beginner game;
     game.TheLevel().BuyWagon(Fix32(0));
-    game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
-    CHECK(WagonsOperating(game.Data(), game.Data().Companies[1]) == 1);
-    CHECK(game.Said().starts_with("Turn the mouse wheel"));
+    const UICompanyScript& buyer = *game.Scene->GetRoot().GetAllBelow<UICompanyScript>().front();
+    const auto turn = [&] {
+        const auto counter = game.Hand.ToPixels(buyer.wagonWheel->GetNode().GetWorldPosition());
+        game.Hand.Move(counter);
+        game.Hand.Wait(0.6f);
+        game.Hand.Turn(counter, 1);
+        return WagonsOperating(game.Data(), buyer.Shown());
+    };
+    CameraController& camera = CameraController::Of(*game.Scene);
+    camera.ZoomIn(buyer.GetNode().GetWorldPosition());
+    game.Hand.Wait(1.5f);
+    game.Hand.Turn(game.Hand.ToPixels(camera.GetNode().GetPosition()), -3);
+    const float lower = camera.GetNode().GetPosition().Y;
+    CHECK(turn() == 0);
+    CHECK(camera.GetNode().GetPosition().Y > lower);
+    camera.ZoomOut();
+    game.Hand.Wait(1.5f);
+    CHECK(turn() == 1);
+    CHECK(game.Said().starts_with("Turning the mouse wheel"));
 }
 
 TEST_CASE("Widening a full pipe is only suggested where it increases the profit") {

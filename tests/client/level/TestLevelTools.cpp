@@ -87,16 +87,16 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
         void (*Prepare)(Explorer&, Well&);
     };
     const Case cases[] = {
-        {"No new oil within his reach\nPipes get deeper from 20 Apr, dowsers don’t",
+        {"No new oil within his reach.\nPipes get deeper from 20 Apr, dowsers don’t.",
          [](Explorer&, Well& well) { well.Supply = {}; }},
-        {"No new oil within his reach\nPipes go deeper than dowsers can feel",
+        {"No new oil within his reach.\nThere may be more further down: dig a pipe and see.",
          [](Explorer& game, Well& well) {
              well.Position.J = Fix32(2000);  // a position in the part of the ground that isn't visible yet
              game.Data().ShowsWholeGround = true;
          }},
-        {"The other dowsers have found the rest\nPipes get deeper from 20 Apr, dowsers don’t",
+        {"The other dowsers have found the rest.\nPipes get deeper from 20 Apr, dowsers don’t.",
          [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
-        {"The rest lies too deep for him",
+        {"The rest lies too deep for him.",
          [](Explorer& game, Well& well) {
              well.Position.J = game.TheLevel().Config().LevelHeight - 10;
              game.Data().Ground.UncoverSquare(well.Position, Fix32(50), Fix32(50), Fix32(1000));
