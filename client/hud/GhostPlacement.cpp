@@ -106,7 +106,7 @@ void GhostPlacement::Update() {
         ExplainEmptySelection();
         return OfferCancel();
     }
-    lastPlacing = button->placesMultiple ? button : nullptr;
+    lastPlacing = button->placesMultiple || button->IsUnderground() ? button : nullptr;
     lastHeld = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();

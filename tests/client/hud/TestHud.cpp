@@ -13,6 +13,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -173,6 +174,22 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
     CHECK(game.Data().Rigs.Count() == 1);
     CHECK(game.Data().Moles.Empty());
     CHECK_FALSE(game.IsPlacing());
+}
+
+TEST_CASE("Pipes and moles that follow each other without a pause all count") {
+    Placing game;
+    const Engine::PixelPoint foot =
+        game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
+    game.Hand.Wait(1);
+    for (const float aside : {-90.f, 0.f, 90.f}) game.Hand.Drag(foot, foot + Engine::PixelPoint{aside, -110});
+    CHECK(game.Data().Pipes.Count() == 3);
+    for (const float place : {20.f, 25.f, 30.f, 35.f, 40.f}) {
+        game.Hand.Click("buyMole");
+        game.Hand.Click(game.Hand.ToPixels({place, -8}));
+    }
+    CHECK(game.Data().Moles.Count() == 5);
+    game.Hand.Click(game.Hand.ToPixels({30, -14}));
+    CHECK(HintBalloon::Of(*game.Scene).words->Text.starts_with("Your hands are empty."));
 }
 
 TEST_CASE("An object dragged from the toolbar is placed where it is released, and stays selected above the toolbar") {
