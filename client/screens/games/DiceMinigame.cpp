@@ -147,6 +147,7 @@ void DiceMinigame::OnNextRoundPressed() {
     UpdateLockedDice();
     for (const auto& one : cup->placedDice) one->canLock = false;
     cup->Scoop();
+    dealer->Say(Say("dicegame_throw_again"));
     UpdateRoundInfo();
 }
 

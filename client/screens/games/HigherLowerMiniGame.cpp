@@ -159,6 +159,7 @@ void HigherLowerMiniGame::ShowButtons() {
 
 void HigherLowerMiniGame::ShowEnd() {
     quitButton->GetNode().SetActive(true);
+    for (const char* offer : {"caption", "prizeText"}) slate->Find(offer)->SetActive(false);
     if (!higherLowerInstance->Won()) return;
     PlaySound(*this, "games/win");
     victoryGraphicBannerText->Text = FormatMoney(prize);
