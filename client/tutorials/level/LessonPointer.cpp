@@ -32,16 +32,16 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
 }
 
 // Places the finger at the lower edge of a widget, to keep its text and price visible. Near the bottom of the screen,
-// the finger is above the widget and points down. Beside wagon controls it is on the right, because the number of
-// wagons is below them.
+// the finger is above the widget and points down. Beside the round wagon buttons it is on the right, because the number
+// of wagons is below them.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
     const bool isShort = gesture == "Point" || gesture == "Tap", isLow = isShort && middle.Y < Hand;
     const Node* widget = shown->IsWidget ? shown->Widget.Get() : nullptr;
-    const Vec2 half = isShort && widget ? widget->GetRect().Size() * widget->GetScale() * ToEdge : Vec2{};
-    const bool isInWorld = widget && widget->GetSpace() == Space::World;
-    finger->GetNode().SetPosition(middle + (isInWorld ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
+    const Vec2 half = isShort && widget ? FindArea(*widget).Size() * ToEdge : Vec2{};
+    const bool isRound = half.X < half.Y * 1.5f, isBeside = isRound && widget && widget->GetSpace() == Space::World;
+    finger->GetNode().SetPosition(middle + (isBeside ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
     constexpr float Wave = 0.7f, More = 0.5f;
     const float part = std::min(1.f, highlighted / Wave);
     const float size = fingerSize * (1 + More * std::sin(std::numbers::pi_v<float> * part));
@@ -109,10 +109,18 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
     const Camera& camera = *GetScene().GetMainCamera();
     const Vec2 corner = canvas.GetRect().Min;
     if (!spot.IsWidget) return canvas.FromPixels(camera.ToPixels(ToWorld(spot.Place))) - corner;
-    if (!spot.Widget) return {};
-    const Vec2 middle = spot.Widget->GetTransform() * spot.Widget->GetRect().Centre();
-    if (spot.Widget->GetSpace() == Space::Screen) return canvas.FromPixels({middle.X, middle.Y}) - corner;
-    return canvas.FromPixels(camera.ToPixels(middle)) - corner;
+    return spot.Widget ? FindArea(*spot.Widget).Centre() : Vec2{};
+}
+
+Rect LessonPointer::FindArea(const Node& widget) const {
+    const Node& canvas = GetNode();
+    const Rect area = widget.GetTransform().Around(widget.GetRect());
+    const auto place = [&](Vec2 at) {
+        const bool isOnScreen = widget.GetSpace() == Space::Screen;
+        const PixelPoint pixels = isOnScreen ? PixelPoint{at.X, at.Y} : GetScene().GetMainCamera()->ToPixels(at);
+        return canvas.FromPixels(pixels) - canvas.GetRect().Min;
+    };
+    return {place(area.Min), place(area.Max)};
 }
 
 bool LessonPointer::IsInSight(const LessonSpot& spot) const {
@@ -188,7 +196,9 @@ void LessonPointer::PlaceShade() {
     if (isDim) {
         constexpr float Margin = 1.3f;  // makes the lit circle contain most of the clickable square
         const Rect now = occluder.GetHole();
-        const Rect wanted = Rect::Around(now.Centre(), now.Size() * Margin);
+        Vec2 size = now.Size();
+        if (left->Widget) size.X = std::max(size.X, FindArea(*left->Widget).Width());  // lights wide signs completely
+        const Rect wanted = Rect::Around(now.Centre(), size * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;
         hole = isNew ? wanted : Rect{Lerp(hole.Min, wanted.Min, step), Lerp(hole.Max, wanted.Max, step)};
     }

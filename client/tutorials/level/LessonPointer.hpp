@@ -82,6 +82,7 @@ private:
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
     // Returns the spot's position, from the canvas's lower left corner.
     Engine::Vec2 Find(const LessonSpot& spot) const;
+    Engine::Rect FindArea(const Engine::Node& widget) const;  // measured like Find
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
