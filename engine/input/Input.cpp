@@ -5,8 +5,8 @@
 namespace Engine {
 namespace {
 
-constexpr double DoubleTapSeconds = 0.5;  // two taps within this time count as a double tap
-constexpr double PinchSeconds = 0.3;      // seconds from the last wheel turn to the end of the simulated pinch
+constexpr double DoubleTapSeconds = 0.35;  // two taps within this time count as a double tap
+constexpr double PinchSeconds = 0.3;       // seconds from the last wheel turn to the end of the simulated pinch
 // Pixels between the simulated touches: at first, at least and at most.
 constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;
 constexpr float PinchStep = 1.15f;  // zoom factor for each notch of the wheel

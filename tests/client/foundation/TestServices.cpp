@@ -41,11 +41,11 @@ TEST_CASE("keys and touches trigger actions") {
     game.Hand.Release({100, 100});
     CHECK(input.Confirm.WasReleased);
     game.Hand.Click(Engine::PixelPoint{100, 100});  // follows soon enough to count as a double click
-    game.Hand.Wait(0.7f);
+    game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{100, 100});
     CHECK(taps == std::vector{1, 2, 1});
     // Double clicks must be recognised at any frame rate.
-    game.Hand.Wait(0.7f);
+    game.Hand.Wait(0.5f);
     using Event = Engine::InputEvent;
     for (const double time : {7.0, 7.2}) {
         game.App.Input.Push({.What = Event::Kind::Press, .Position = {100, 100}, .Time = time});
