@@ -128,6 +128,9 @@ PICTURES(recap_level) {
     stage.Save("dropping");
     stage.Hand.Wait(8);
     stage.Save("done");
+    stage.Hand.Move(stage.Hand.WhereIs("upgradeImage"));
+    stage.Hand.Wait(0.5f);
+    stage.Save("purchase");
 }
 
 PICTURES(recap_land) {
