@@ -54,8 +54,7 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
 }  // namespace
 
 GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text));
-    popup.OkButtonText = Localization::GetString(ok);
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text), ok);
     popup.CancelButtonText = Localization::GetString(cancel);
     return popup;
 }
@@ -111,7 +110,8 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 auto reading = saver.ReadCloud();
                 co_await reading;
             } else if (saver.Found.IsDamaged) {
-                auto choice = AskPlayer(*this, MakeQuestion("cloud_damaged", "button_confirm", "button_decline"));
+                auto choice =
+                    AskPlayer(*this, MakeQuestion("cloud_damaged", "cloud_damaged_replace", "button_decline"));
                 const bool replacesIt = co_await choice;
                 saver.ReplaceDamaged(replacesIt);
             } else {

@@ -153,8 +153,8 @@ void MainMenu::OnClickSingleGame() {
     const std::string province = left.IsDeepMode ? left.DeepModeLevelGenInput.value_or(DeepModeLevelGenInput{}).Province
                                                  : left.SingleGameLevelInput.value_or(LevelGenInput{}).Province;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}));
-    question.OkButtonText = Localization::GetString("single_resume_yes");
+        Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}),
+        "single_resume_yes");
     question.CancelButtonText = Localization::GetString("single_resume_no");
     question.HasCloseButton = question.IsCancelGrave = true;
     question.OkButtonCallback = {this, [] {

@@ -18,7 +18,8 @@ void CloseApplicationDialog::Show() {
 
 void CloseApplicationDialog::DisplayPopup() {
     if (open) return;
-    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("quit_confirmation"));
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("quit_confirmation"), "startup_quit");
     config.OkButtonCallback = {Engine::NoOwner, [] { QuitButton::Instance()->Go(); }};
     config.PopupClosedCallback = {Engine::NoOwner, [] { open = {}; }};
     open = GlobalPopup::Display(std::move(config));

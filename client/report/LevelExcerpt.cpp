@@ -94,8 +94,11 @@ void LevelExcerpt::Start() {
 void LevelExcerpt::ShowTitles() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     const bool isDeep = given.DeepModeLevelStats && !given.isExcerptTotal;
+    const auto& year = given.LevelStats;
+    const bool isEarly = year && (year->LandLeasePayback > 0 || year->EarlyWithdrawalBonus > 0);
     headingText->Text = Localization::GetString(given.isExcerptTotal ? "campaign_finished_header"
                                                 : isDeep             ? "research_finished_header"
+                                                : isEarly            ? "level_finished_early_header"
                                                                      : "level_finished_header");
     leaveButton->GetNode().Find<Label>("label")->Text =
         Localization::GetString(IsOverScene() ? "back" : "tooltip_pause_continue");

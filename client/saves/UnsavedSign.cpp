@@ -27,9 +27,9 @@ void UnsavedSign::Leave(std::function<void()> leave) {
     if (!saves.IsRefused() || saves.TryAgain()) return leave();
     auto& question = GetRunningApp().Members.GetOrAdd<Question>();
     if (question.Open) question.Open->Destroy();
-    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"));
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes");
     config.HeaderText = Localization::GetString("unsaved_title");
-    config.OkButtonText = Localization::GetString("unsaved_leave_yes");
     config.CancelButtonText = Localization::GetString("unsaved_leave_no");
     config.IsGrave = true;
     config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};

@@ -139,6 +139,8 @@ void Window::RenewContext() {
 
 void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }
 
+void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(parts->Shown, title.c_str()); }
+
 void Window::Raise() {
     if (SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(parts->Shown);
     SDL_RaiseWindow(parts->Shown);

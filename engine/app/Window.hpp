@@ -35,6 +35,7 @@ public:
     bool HasLostPicture();  // true if the picture may be lost, because another window covered this one
     // Replaces a lost OpenGL context by a new one. Everything that was created in the old context becomes invalid.
     void RenewContext();
+    void SetTitle(const std::string& title);
     void Raise();  // brings the window to the front; some desktops only highlight its icon
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;

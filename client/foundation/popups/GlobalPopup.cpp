@@ -47,11 +47,11 @@ GlobalPopupConfig GlobalPopupConfig::Notice(std::string text) {
     return config;
 }
 
-GlobalPopupConfig GlobalPopupConfig::Question(std::string text) {
+GlobalPopupConfig GlobalPopupConfig::Question(std::string text, const char* action) {
     GlobalPopupConfig config;
     config.BodyText = std::move(text);
     config.HasOkButton = config.HasCancelButton = true;
-    config.OkButtonText = Localization::GetString("button_confirm");
+    config.OkButtonText = Localization::GetString(action);
     config.CancelButtonText = Localization::GetString("button_decline");
     return config;
 }

@@ -43,8 +43,9 @@ private:
 
 // The content of a popup, with translated texts. Only the fields that differ from the defaults need to be set.
 struct GlobalPopupConfig {
-    static GlobalPopupConfig Notice(std::string text);    // returns a message with an OK button
-    static GlobalPopupConfig Question(std::string text);  // returns a question with a Yes and a No button
+    static GlobalPopupConfig Notice(std::string text);  // returns a message with an OK button
+    // Returns a question with two buttons. `action` is the key of the text on the one that agrees; the other says "No".
+    static GlobalPopupConfig Question(std::string text, const char* action = "button_confirm");
 
     std::string HeaderText;  // no header if empty
     std::string BodyText;
@@ -69,7 +70,7 @@ struct GlobalPopupConfig {
 //
 //   GlobalPopup::Display(Localization::GetString("auction_closed"));
 //
-//   GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("delete_save"));
+//   GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("delete_save"), "delete");
 //   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
 //   GlobalPopup::Display(std::move(config));
 //

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/app/Window.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/text/Fonts.hpp"
 
@@ -56,6 +57,7 @@ void LanguageSettings::Use(std::string_view language) {
     }
     GetRunningApp().Fonts.Words.SetUnbreakableNames(names);
     Localization::SetLanguage(table);
+    if (auto& window = GetRunningApp().Window) window->SetTitle(Localization::GetString("game_title"));
 }
 
 const LocalizationLanguage& LanguageSettings::GetTable(const std::string& folder) {

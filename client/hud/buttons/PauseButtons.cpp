@@ -63,7 +63,8 @@ bool SaveAndQuitButton::IsTaught() const {
 
 void SaveAndQuitButton::OnClick() {
     if (!IsTaught()) return Leave();
-    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"));
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { Leave(); }};
     GlobalPopup::Display(std::move(config));
@@ -102,7 +103,8 @@ void EndGameButton::Enabled() {
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         AddSums(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
-                DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
+                DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
+        GetEndWarning(GetLevel()) == "pause_end_level" ? "give_back" : "research_report_conclude");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));

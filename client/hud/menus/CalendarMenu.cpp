@@ -132,7 +132,7 @@ void CalendarMenu::Created() {
 
 void CalendarMenu::AskForReturn() {
     auto question = GlobalPopupConfig::Question(
-        AddSums(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())));
+        AddSums(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())), "give_back");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
@@ -143,7 +143,8 @@ void CalendarMenu::AskForReturn() {
 
 void CalendarMenu::AskForEnd() {
     auto question = GlobalPopupConfig::Question(AddSums(Localization::GetString("calendar_end_question"),
-                                                        DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
+                                                        DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
+                                                "research_report_conclude");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();

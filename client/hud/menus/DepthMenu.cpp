@@ -128,7 +128,7 @@ void DepthMenu::AskToConclude() {
         question += "<br>" + Localization::GetString("research_report_missed",
                                                      {"depth", FormatDepth(GetLevel().Config().DepthTarget.Double())});
     }
-    GlobalPopupConfig config = GlobalPopupConfig::Question(question);
+    GlobalPopupConfig config = GlobalPopupConfig::Question(question, "research_report_conclude");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { ConcludeResearch(); }};
     GlobalPopup::Display(std::move(config));

@@ -87,7 +87,7 @@ void FinanceMenu::BorrowMoney() {
 void FinanceMenu::CloseMenu() {
     if (PendingLoans == 0) return Leave();
     GlobalPopupConfig config = GlobalPopupConfig::Question(
-        Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text}));
+        Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text}), "finance_borrow");
     config.HasCloseButton = true;
     config.OkButtonCallback = {this, [this] { BorrowMoney(); }};
     config.CancelButtonCallback = {this, [this] { Leave(); }};

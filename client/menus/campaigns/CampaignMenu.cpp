@@ -77,7 +77,8 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
     if (!kind.HasSave()) return open();
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(HasCampaignEnded(kind) ? "start_anew_over_question" : "start_anew_confirm_question",
-                                {"save", DescribeCampaignSave(kind)}));
+                                {"save", DescribeCampaignSave(kind)}),
+        "start_anew_agree");
     question.HeaderText = Localization::GetString("start_anew");
     question.IsGrave = !HasCampaignEnded(kind);
     question.OkButtonCallback = {this, open};

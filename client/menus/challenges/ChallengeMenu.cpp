@@ -248,7 +248,8 @@ void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         isOwn ? Localization::GetString("watch_own_replay_popup")
-              : Localization::GetString("watch_challenge_replay_popup", {"username", Engine::PlainText(name)}));
+              : Localization::GetString("watch_challenge_replay_popup", {"username", Engine::PlainText(name)}),
+        "watch_replay");
     question.HeaderText = Localization::GetString("watch_challenge_replay_popup_title");
     question.OkButtonCallback = {this, [this, id = score.UserID, name] { LoadHighscoreReplay(id, name); }};
     GlobalPopup::Display(std::move(question));
@@ -268,7 +269,8 @@ void ChallengeMenu::PlayChallenge() {
     const bool hasWon = std::ranges::any_of(CampaignKinds, [&](const auto& kind) { return reached.*kind.IsWon; });
     if (reached.HasCompletedClassicTutorial || hasWon || HasPlayedYear() || !saves.TakeWarning("challenge"))
         return MakeSureLoggedInThenPlayChallenge();
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"));
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"), "challenge_play");
     question.OkButtonCallback = {this, [this] { MakeSureLoggedInThenPlayChallenge(); }};
     GlobalPopup::Display(std::move(question));
 }
@@ -316,8 +318,8 @@ void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& lev
     const int64_t left = GetSecondsLeft();
     // The server has just confirmed that the challenge is open. If no time is left, the device's clock is wrong.
     if (left <= 0 || left >= needed) return BeginLevel(level);
-    GlobalPopupConfig question =
-        GlobalPopupConfig::Question(Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}));
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}), "challenge_play");
     question.OkButtonCallback = {this, [this, level] { BeginLevel(level); }};
     GlobalPopup::Display(std::move(question));
 }

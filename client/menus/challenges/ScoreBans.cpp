@@ -48,9 +48,9 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
             GlobalPopup::Display(std::move(notice));
         }));
     };
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetStringWithAnyOf("ban_question", which));
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetStringWithAnyOf("ban_question", which), "ban_player");
     question.HeaderText = Localization::GetString("ban_header");
-    question.OkButtonText = Localization::GetString("ban_player");
     question.CancelButtonText = Localization::GetString("ban_score");
     question.HasCloseButton = question.IsGrave = question.IsCancelGrave = true;
     question.OkButtonCallback = {owner, [ban, score] {

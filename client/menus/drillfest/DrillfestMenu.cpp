@@ -92,7 +92,8 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     const DrillfestChallengeDefinition* left = FindRunInTheWay(challenge);
     if (!left) return start();
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}));
+        Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}),
+        "start_anew_agree");
     question.HeaderText = Localization::GetString(left == &challenge ? "start_anew" : challenge.challengeName);
     question.IsGrave = true;
     question.OkButtonCallback = {this, start};
@@ -102,7 +103,8 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
 // ---- Resetting all results
 
 void DrillfestMenu::AskToReset() {
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"));
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"), "fest_reset_agree");
     question.HeaderText = Localization::GetString("fest_reset");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this] { ResetDrillfestData(); }};

@@ -383,9 +383,8 @@ bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
 // Leaves a game, after asking the player for confirmation if the game isn't finished.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
-    GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
-    config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
+    GlobalPopupConfig config = GlobalPopupConfig::Question(
+        Localization::GetString("multiplayer_leave_game_confirmation"), "multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
@@ -480,7 +479,7 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
 void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
     if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"));
+        Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"), "lobby_trash_agree");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this, note] { ThrowAway(note); }};
     GlobalPopup::Display(std::move(question));

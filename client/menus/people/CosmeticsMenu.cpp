@@ -201,7 +201,8 @@ void CosmeticsMenu::SaveName() {
     if (usernameError || name == GetOwnName()) return;
     if (!HasName()) return ChangeName(name);  // no warning, because the first name can be chosen at any time
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
-        Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
+        Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}),
+        "change_username_agree");
     warning.HeaderText = Localization::GetString("change_username_warning_header");
     warning.OkButtonCallback = {this, [this, name] { ChangeName(name); }};
     GlobalPopup::Display(std::move(warning));
@@ -269,7 +270,8 @@ void CosmeticsMenu::RevertChanges() {
 
 void CosmeticsMenu::CloseMenu() {
     if (!HasChanges()) return Closed.Raise(*this, 0);
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("cosmetics_save_changes_popup"));
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetString("cosmetics_save_changes_popup"), "cosmetics_save");
     question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this] {
                                      SaveChanges();

@@ -254,7 +254,7 @@ void FriendsList::Cancel(const Person& person) {
 
 void FriendsList::AskToRemove(const Person& person) {
     auto question = GlobalPopupConfig::Question(
-        Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}));
+        Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}), "friend_remove_agree");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this, person] {
                                      AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");

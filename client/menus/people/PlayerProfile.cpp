@@ -21,7 +21,8 @@ ENGINE_COMPONENT(PlayerProfile);
 
 void PlayerProfile::Created() {
     Listen(logOutButton->Clicked, [this] {
-        GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"));
+        GlobalPopupConfig question =
+            GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"), "profilemenu_log_out");
         question.OkButtonCallback = {this, [] { HalvaneHelper::Instance()->LogoutCallback(""); }};
         GlobalPopup::Display(std::move(question));
     });

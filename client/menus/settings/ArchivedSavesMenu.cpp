@@ -49,7 +49,8 @@ void ArchivedSavesMenu::TakeBack(const KeptSave& save) {
 
 void ArchivedSavesMenu::AskToDelete(const KeptSave& save) {
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("settings_saves_delete", {"save", GetTitle(save), "state", GetState(save)}));
+        Localization::GetString("settings_saves_delete", {"save", GetTitle(save), "state", GetState(save)}),
+        "settings_saves_delete_one");
     question.IsGrave = true;
     question.OkButtonCallback = {this, [this, save] {
                                      SavefileHelper::Instance()->DeleteKept(save);

@@ -46,10 +46,10 @@ std::string HalvaneActivity::Call(const std::string& method, const std::vector<s
 
 void HalvaneActivity::ShowAccount() const {
     if (!InstallationAccount::HasFormer()) return ShowPage("publisher_account_header", "publisher_account");
-    GlobalPopupConfig page = GlobalPopupConfig::Question(Localization::GetString("publisher_account") + "<br><br>" +
-                                                         Localization::GetString("publisher_account_former"));
+    GlobalPopupConfig page = GlobalPopupConfig::Question(
+        Localization::GetString("publisher_account") + "<br><br>" + Localization::GetString("publisher_account_former"),
+        "ok");
     page.HeaderText = Localization::GetString("publisher_account_header");
-    page.OkButtonText = Localization::GetString("ok");
     page.CancelButtonText = Localization::GetString("publisher_account_change");
     page.HasCloseButton = true;
     page.CancelButtonCallback = {Engine::NoOwner, [this] {

@@ -437,6 +437,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
     const bool canPay = CanPay(estate);
     confirmationPopup->yesButton->GetNode().SetActive(canPay);
+    confirmationPopup->SetYesText(Localization::GetString("auction_bid"));
     confirmationPopup->SetNoText(Localization::GetString(canPay ? "button_decline" : "auction_no_money_answer"));
     if (canPay) {
         confirmationPopup->SetDialogText(

@@ -96,7 +96,8 @@ void LoanPanel::ConfirmLoanChanges(const std::function<void()>& goOn) {
     if (amount <= Bank::loanWarningAmount) return Apply(goOn);
     const int interest = Bank::GetDebt(*town, units) - amount;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}));
+        Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}),
+        "bank_loan_take");
     question.OkButtonCallback = {this, [this, goOn] { Apply(goOn); }};
     GlobalPopup::Display(std::move(question));
 }
@@ -117,7 +118,8 @@ void LoanPanel::AskBeforeLeaving(std::function<void()> goOn) {
     const int amount = std::abs(toBeAppliedLoanUnits) * TownState::Now()->Definition().LoanUnitSize;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(toBeAppliedLoanUnits > 0 ? "bank_loan_confirmation" : "bank_loan_confirmation_repay",
-                                {"amount", FormatMoney(amount)}));
+                                {"amount", FormatMoney(amount)}),
+        toBeAppliedLoanUnits > 0 ? "bank_loan_take" : "bank_loan_decrease");
     question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this, goOn] { ConfirmLoanChanges(goOn); }};
     question.CancelButtonCallback = {this, [this, goOn] {

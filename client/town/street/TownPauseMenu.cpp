@@ -100,8 +100,8 @@ void TownPauseMenu::Warn(const std::string& text) {
 
 void TownPauseMenu::LeaveGame() {
     Resume();
-    auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
-    config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
+    auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
+                                              "multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.IsGrave = true;
     config.OkButtonCallback = {this,

@@ -98,11 +98,12 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 }
 
 // Components that only other editions of the game use: pictures for a publisher's channels and for one country's
-// edition, buttons of an external service, texts in pieces for other word orders, objects that remove themselves from a
-// scene, and pooled objects that any code may hide.
+// edition, buttons of an external service, texts in pieces for other word orders, the version of phones, objects that
+// remove themselves from a scene, and pooled objects that any code may hide.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
-    "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ObjectPoolRelease ";
+    "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
+    "ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 // The key of a text that is only sent by servers, if they have a list of banned words.
 const std::string FromServers = "username_contains_banned_word";
