@@ -4,12 +4,14 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/MeshGraphic.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -113,14 +115,10 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
 }
 
 Rect LessonPointer::FindArea(const Node& widget) const {
-    const Node& canvas = GetNode();
-    const Rect area = widget.GetTransform().Around(widget.GetRect());
-    const auto place = [&](Vec2 at) {
-        const bool isOnScreen = widget.GetSpace() == Space::Screen;
-        const PixelPoint pixels = isOnScreen ? PixelPoint{at.X, at.Y} : GetScene().GetMainCamera()->ToPixels(at);
-        return canvas.FromPixels(pixels) - canvas.GetRect().Min;
-    };
-    return {place(area.Min), place(area.Max)};
+    const Rect pixels = GetScreenArea(widget);
+    const Vec2 corner = GetNode().GetRect().Min;
+    return {GetNode().FromPixels({pixels.Min.X, pixels.Min.Y}) - corner,
+            GetNode().FromPixels({pixels.Max.X, pixels.Max.Y}) - corner};
 }
 
 bool LessonPointer::IsInSight(const LessonSpot& spot) const {
@@ -168,6 +166,10 @@ void LessonPointer::PlaceMarks() {
             const Vec2 side = ToWorld(one.Spot.Place) + Vec2{ToWorld(Fix32(1)) * one.Radius, 0};
             radius = GetNode().FromPixels(camera.ToPixels(side)).X - GetNode().GetRect().Min.X - middle.X;
         }
+        const UpgradeButtonUI& offers = UpgradeButtonUI::Of(GetScene());
+        const Rect reached = Rect::Around(middle, Vec2{2, 2} * (radius * (1 + pulseSize) + markLength));
+        const bool isOverOffer = offers.IsShown() && FindArea(offers.floating->GetNode()).Overlaps(reached);
+        one.Root->SetOpacity(isOverOffer ? 0.f : 1.f);  // keeps the offer's text readable
         radius *= 1 + pulseSize * static_cast<float>(std::cos(GetClock().RealTime * pulseSpeed));
         one.Root->SetPosition(middle);
         one.Root->SetAngle(turned);

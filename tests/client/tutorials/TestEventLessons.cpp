@@ -4,6 +4,7 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/hints/LevelProblems.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "core/player/ScriptedPlayer.hpp"
@@ -255,6 +256,31 @@ TEST_CASE("With loaded wagons a player is told to sell, not to buy another wagon
     game.Hand.Step(3);
     CHECK(WagonsOperating(game.Data(), *FindBestOilBuyer(level)) == 1);
     CHECK_FALSE(guys.IsPanelOpen());
+}
+
+TEST_CASE("A lesson's marks disappear while they would cover the words of an offer") {
+    Lecture game;
+    game.OpenLevel();
+    game.Hand.Wait(1);
+    auto& pointer = LessonPointer::Of(*game.Scene);
+    auto& offers = UpgradeButtonUI::Of(*game.Scene);
+    const GamePosition place(Fix32(0), Fix32(20));
+    pointer.Mark(place, 10);
+    const Engine::Node& mark = pointer.marks->GetChild(0);
+    game.Hand.Step(2);
+    CHECK(mark.GetOpacity() == 1);
+    offers.Show({.Description = [] { return std::string("Wider pipe"); },
+                 .Price = [] { return 74; },
+                 .BuyCallback = [] { return false; },
+                 .IsOffered = [] { return true; },
+                 .Owner = game.Scene->GetRoot(),
+                 .TargetPosition = GushmereHelper::Of(*game.Scene).ToWorldPosition(place)});
+    game.Hand.Step(2);
+    REQUIRE(offers.IsShown());
+    CHECK(mark.GetOpacity() == 0);
+    offers.Hide();
+    game.Hand.Step(2);
+    CHECK(mark.GetOpacity() == 1);
 }
 
 TEST_CASE("In deep mode the last affordable pipe is drilled to its end; then Boyd speaks, and the report follows") {
