@@ -8,14 +8,14 @@
 namespace Base {
 namespace {
 
-uint64_t AskSystem() {
+uint64_t ReadSystemRandom() {
     uint64_t number = 0;
     if (RAND_bytes(reinterpret_cast<unsigned char*>(&number), sizeof number) != 1)
         throw std::runtime_error("no random numbers");
     return number;
 }
 
-std::atomic<RandomSource> source = AskSystem;
+std::atomic<RandomSource> source = ReadSystemRandom;
 
 }  // namespace
 

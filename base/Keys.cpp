@@ -23,13 +23,13 @@ using Work = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
 
 const uint8_t* BytesOf(std::string_view text) { return reinterpret_cast<const uint8_t*>(text.data()); }
 
-std::string ToDigits(std::span<const uint8_t> bytes) {
+std::string ToHex(std::span<const uint8_t> bytes) {
     std::string text;
     for (const uint8_t byte : bytes) text += fmt::format("{:02x}", byte);
     return text;
 }
 
-Key ReadSecret(const Bytes& secret) {
+Key MakePrivateKey(const Bytes& secret) {
     return {EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, secret.data(), secret.size()), EVP_PKEY_free};
 }
 
@@ -44,7 +44,7 @@ std::string Read(const Text& text) {
     return {start, static_cast<size_t>(size)};
 }
 
-Key ReadPublic(std::string_view text) {
+Key MakePublicKey(std::string_view text) {
     Bytes bytes;
     try {
         bytes = FromBase64(text);
@@ -63,13 +63,13 @@ Bytes Digest(std::string_view text) {
 
 }  // namespace
 
-std::string Sha256(std::string_view text) { return ToDigits(Digest(text)); }
+std::string Sha256(std::string_view text) { return ToHex(Digest(text)); }
 
 std::string Hmac(std::string_view key, std::string_view text) {
     std::array<uint8_t, EVP_MAX_MD_SIZE> hash{};
     unsigned size = 0;
     Check(HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), BytesOf(text), text.size(), hash.data(), &size));
-    return ToDigits(std::span(hash).first(size));
+    return ToHex(std::span(hash).first(size));
 }
 
 bool AreEqual(std::string_view a, std::string_view b) {
@@ -77,7 +77,7 @@ bool AreEqual(std::string_view a, std::string_view b) {
 }
 
 SigningKey::SigningKey(std::string_view seed) : secret(Digest(seed)) {
-    const Key key = ReadSecret(secret);
+    const Key key = MakePrivateKey(secret);
     std::array<uint8_t, SeedBytes> bytes{};
     size_t size = bytes.size();
     Check(key && EVP_PKEY_get_raw_public_key(key.get(), bytes.data(), &size) == 1);
@@ -85,7 +85,7 @@ SigningKey::SigningKey(std::string_view seed) : secret(Digest(seed)) {
 }
 
 std::string SigningKey::Sign(std::string_view text) const {
-    const Key key = ReadSecret(secret);
+    const Key key = MakePrivateKey(secret);
     const Work work(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     std::array<uint8_t, SignatureBytes> signature{};
     size_t size = signature.size();
@@ -97,7 +97,7 @@ std::string SigningKey::Sign(std::string_view text) const {
 SigningKey::TlsIdentity SigningKey::MakeTlsIdentity() const {
     // The certificate's validity, long enough for clients with a wrong clock.
     constexpr long Century = 100L * 365 * 24 * 3600;
-    const Key key = ReadSecret(secret);
+    const Key key = MakePrivateKey(secret);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509* const all = certificate.get();
     X509_NAME* const name = X509_get_subject_name(all);
@@ -121,7 +121,7 @@ bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_v
     } catch (const BinaryError&) {
         return false;
     }
-    const Key key = ReadPublic(publicKey);
+    const Key key = MakePublicKey(publicKey);
     const Work work(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return key && proof.size() == SignatureBytes &&
            EVP_DigestVerifyInit(work.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
@@ -129,7 +129,7 @@ bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_v
 }
 
 std::string GetPin(std::string_view publicKey) {
-    const Key key = ReadPublic(publicKey);
+    const Key key = MakePublicKey(publicKey);
     unsigned char* coded = nullptr;
     const int size = key ? i2d_PUBKEY(key.get(), &coded) : 0;
     if (size <= 0) return "";

@@ -27,7 +27,7 @@ Logging& All() {
 
 }  // namespace
 
-void Log::Say(LogLevel level, fmt::string_view text, fmt::format_args parts) const {
+void Log::WriteLine(LogLevel level, fmt::string_view text, fmt::format_args parts) const {
     Logging& all = All();
     if (level < all.Least) return;
     const std::string line =

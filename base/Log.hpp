@@ -16,25 +16,25 @@ public:
 
     template <class... Parts>
     void Trace(fmt::format_string<Parts...> text, Parts&&... parts) const {
-        Say(LogLevel::Trace, text, fmt::make_format_args(parts...));
+        WriteLine(LogLevel::Trace, text, fmt::make_format_args(parts...));
     }
     template <class... Parts>
     void Debug(fmt::format_string<Parts...> text, Parts&&... parts) const {
-        Say(LogLevel::Debug, text, fmt::make_format_args(parts...));
+        WriteLine(LogLevel::Debug, text, fmt::make_format_args(parts...));
     }
     template <class... Parts>
     void Info(fmt::format_string<Parts...> text, Parts&&... parts) const {
-        Say(LogLevel::Info, text, fmt::make_format_args(parts...));
+        WriteLine(LogLevel::Info, text, fmt::make_format_args(parts...));
     }
     template <class... Parts>
     void Warn(fmt::format_string<Parts...> text, Parts&&... parts) const {
-        Say(LogLevel::Warn, text, fmt::make_format_args(parts...));
+        WriteLine(LogLevel::Warn, text, fmt::make_format_args(parts...));
     }
     template <class... Parts>
     void Error(fmt::format_string<Parts...> text, Parts&&... parts) const {
-        Say(LogLevel::Error, text, fmt::make_format_args(parts...));
+        WriteLine(LogLevel::Error, text, fmt::make_format_args(parts...));
     }
-    void Say(LogLevel level, fmt::string_view text, fmt::format_args parts) const;
+    void WriteLine(LogLevel level, fmt::string_view text, fmt::format_args parts) const;
 
 private:
     std::string_view name;

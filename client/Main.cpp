@@ -48,7 +48,7 @@ std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
     const std::vector<std::string> all(first, last);
     std::vector<std::string> words = all;
     Client::ReadStartOptions(words);
-    Client::ReadOnlineWords(words);
+    Client::ReadOnlineOptions(words);
     if (!words.empty()) {
         throw std::runtime_error("The game is already running. " + words.front() +
                                  " only works when the game starts, so close it first.");
@@ -70,7 +70,8 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         Engine::FolderLock claim(options.UserFolder);
-        if (!claim.IsHeld() && claim.RaiseOther(SelectForwardedOptions(arguments + 1, arguments + count))) return 0;
+        if (!claim.IsHeld() && claim.RaiseRunningGame(SelectForwardedOptions(arguments + 1, arguments + count)))
+            return 0;
         if (!claim.IsHeld()) return PassOptionsToRunningGame(options, start);
         options.FitsDisplay = true;
         Client::StoredWindow::Restore(options);
@@ -90,9 +91,9 @@ int main(int count, char** arguments) {
         if (start.IsDeveloper) Client::Panels::Begin();
         Client::StoredWindow::Instance()->Follow();
         Client::CampaignLoader::Begin();
-        const Client::CampaignOptions campaign = Client::ReadCampaignWords(words);
-        const bool asksForLevel = Client::ReadLevelWords(words);
-        const Client::OnlineOptions online = Client::ReadOnlineWords(words);
+        const Client::CampaignOptions campaign = Client::ReadCampaignOptions(words);
+        const bool asksForLevel = Client::ReadLevelOptions(words);
+        const Client::OnlineOptions online = Client::ReadOnlineOptions(words);
         if (!words.empty())
             throw std::runtime_error("Unknown option " + words.front() + ". Use --help for a list of all options.");
         Client::GoOnline(online);

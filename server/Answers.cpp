@@ -25,7 +25,7 @@ std::string GetKey(const Request& request) {
     return HashSecret(request.Number + " " + request.Method + " " + request.Target);
 }
 
-bool HasNumber(const Call& call) {
+bool RequireNumber(const Call& call) {
     constexpr size_t LongestNumber = 100;
     const size_t length = call.Request.Number.size();
     if (call.User.ID != 0 && (length == 0 || length > LongestNumber)) throw Refusal("bad_request");
@@ -34,8 +34,8 @@ bool HasNumber(const Call& call) {
 
 }  // namespace
 
-std::optional<std::string> FindGivenAnswer(Call& call) {
-    if (!HasNumber(call)) return std::nullopt;
+std::optional<std::string> FindStoredAnswer(Call& call) {
+    if (!RequireNumber(call)) return std::nullopt;
     const int32_t place = FindPlace(call.Request.Number);
     if (call.Db.IsPostgres() && call.Db.MayChange()) {
         call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(CAST(? AS INTEGER), CAST(? AS INTEGER))) AS alone",
@@ -47,7 +47,7 @@ std::optional<std::string> FindGivenAnswer(Call& call) {
 }
 
 void StoreAnswer(Call& call, const std::string& text) {
-    if (!HasNumber(call) || !call.Db.HasChanged() || text.size() > LongestAnswer) return;
+    if (!RequireNumber(call) || !call.Db.HasChanged() || text.size() > LongestAnswer) return;
     call.Db.Do(
         "INSERT INTO answers (UserID, Place, Number, Text) VALUES (?, ?, ?, ?) ON CONFLICT (UserID, Place) DO UPDATE "
         "SET Number = excluded.Number, Text = excluded.Text",

@@ -10,7 +10,7 @@ namespace Gushmere::Server {
 
 // Returns the earlier answer to this request, or nothing if the request is new. If the same request is being processed
 // at the moment, waits until it is answered. Refuses requests without a number, unless the user isn't logged in.
-std::optional<std::string> FindGivenAnswer(Call& call);
+std::optional<std::string> FindStoredAnswer(Call& call);
 
 // Stores the answer in the same transaction as the request's changes, so that either both take effect or neither does.
 // Answers to requests that changed nothing aren't stored, because such requests can simply be repeated.

@@ -44,7 +44,7 @@ std::vector<std::string> FindWords(const std::u32string& name) {
     return words;
 }
 
-bool Meets(std::string_view word, std::string_view banned) {
+bool MatchesPattern(std::string_view word, std::string_view banned) {
     const bool mayBegin = banned.starts_with('*'), mayEnd = banned.ends_with('*');
     if (mayBegin) banned.remove_prefix(1);
     if (mayEnd && !banned.empty()) banned.remove_suffix(1);
@@ -56,7 +56,7 @@ bool Meets(std::string_view word, std::string_view banned) {
 
 }  // namespace
 
-std::vector<std::string> ListUsualBannedWords() {
+std::vector<std::string> ListDefaultBannedWords() {
     return {"*fuck*",    "shit",      "shits",   "shitty",  "bullshit", "cunt",    "cunts",  "bitch*",  "asshole*",
             "arsehole*", "dickhead*", "wanker*", "whore",   "whores",   "slut",    "sluts",  "pussy",   "penis",
             "vagina",    "boobs",     "tits",    "sex",     "porn",     "porno*",  "rape",   "rapist*", "nigger*",
@@ -73,7 +73,7 @@ bool HasBannedWord(std::string_view name, const std::vector<std::string>& banned
     std::ranges::copy(FindWords(plain), std::back_inserter(words));
     return std::ranges::any_of(banned, [&](const std::string& one) {
         const std::string key = NameKey(one);
-        return std::ranges::any_of(words, [&](const std::string& word) { return Meets(word, key); });
+        return std::ranges::any_of(words, [&](const std::string& word) { return MatchesPattern(word, key); });
     });
 }
 

@@ -7,7 +7,7 @@ namespace Gushmere::Server {
 
 // Returns the default list of words that user names may not contain, because children play the game. The host can
 // change the list.
-std::vector<std::string> ListUsualBannedWords();
+std::vector<std::string> ListDefaultBannedWords();
 
 // Returns whether a name contains one of the words, in upper or lower case, and also in disguised forms such as
 // "F.U.C.K." or "sh1t". Only whole words count, so Scunthorpe is allowed; a "*" at the beginning or end of a banned

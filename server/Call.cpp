@@ -78,7 +78,7 @@ std::string Call::NameOf(int32_t user) {
 }
 
 void Call::Limit(Limits::Use use, int64_t amount) {
-    if (!Server.Limits.May(use, GetClientOwner(), Now, amount)) throw Refusal(429);
+    if (!Server.Limits.TryUse(use, GetClientOwner(), Now, amount)) throw Refusal(429);
 }
 
 void Call::CheckLogin(const std::string& name, const std::function<bool()>& isRight) {
@@ -87,12 +87,12 @@ void Call::CheckLogin(const std::string& name, const std::function<bool()>& isRi
     who.Player = who.Household + " " + HashSecret(name).substr(0, 4);
     if (!Server.Limits.HasRemainingLimit(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;
-    Server.Limits.May(Limits::Use::WrongLogins, who, Now);
+    Server.Limits.TryUse(Limits::Use::WrongLogins, who, Now);
     throw Refusal(401);
 }
 
 void Call::RunOutsideTransaction(const std::function<void()>& work) {
-    Db.StepOut([&] { RunWithLowPriority(work); });
+    Db.RunBetweenTransactions([&] { RunWithLowPriority(work); });
     const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
     // The account was deleted in the meantime.
     if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);

@@ -39,8 +39,8 @@ struct DamagedGame : std::runtime_error {
     DamagedGame(int32_t id, const std::string& why) : std::runtime_error(why), ID(id) {}
     int32_t ID;
 };
-// Excludes games that were set aside as damaged. Use it in queries: "... AND ID" + NotAside.
-inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
+// Excludes games that were set aside as damaged. Use it in queries: "... AND ID" + NotSetAside.
+inline const std::string NotSetAside = " NOT IN (SELECT GameID FROM asidegames) ";
 
 // Runs long work on a thread with low priority and waits for it. Must not be called while holding a transaction or a
 // lock, because other requests would have to wait as well.

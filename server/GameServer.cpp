@@ -35,17 +35,17 @@ Database OpenStore(const Options& options) {
 
 // Returns the server's secret key, and creates it if necessary. The server inside the game stores the key in its
 // database; other servers store it in a separate file.
-std::string TakeKey(const Options& options, Database& db) {
+std::string LoadOrCreateKey(const Options& options, Database& db) {
     Transaction transaction(db, Database::Access::Changes);
     const auto kept = db.Find<Identity>("WHERE ID = 1");
     std::string key = kept ? kept->Secret : "";
-    if (options.IsInside) {
+    if (options.IsInsideGame) {
         if (key.empty()) key = DrawSecret();
     } else {
         if (!key.empty()) RestoreServerKey(options.Folder, key);
         key = ReadServerKey(options.Folder);
     }
-    const Identity own{1, MakeServerKey(key).Public, options.IsInside ? key : ""};
+    const Identity own{1, MakeServerKey(key).Public, options.IsInsideGame ? key : ""};
     if (!kept) db.Insert(own);
     if (kept && kept->PublicKey != own.PublicKey) {
         ServerLog.Warn(
@@ -76,7 +76,7 @@ Request MakeSystemRequest(const char* why) { return {"", why, "", "", "", "", ""
 // requests don't have to wait.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     const auto say = [](std::string text) { return [text = std::move(text)] { return text; }; };
-    if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));
+    if (auto given = route.Changes ? FindStoredAnswer(call) : std::nullopt) return say(*std::move(given));
     if (call.User.IsLeaving) throw Refusal(401);
     Route::Writer write = work(call);
     if (!route.Changes) return write;
@@ -90,7 +90,7 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
 GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(options)) {}
 
 GameServer::GameServer(Server::Options options, Database db)
-    : GameServer(options, std::move(db), TakeKey(options, db)) {}
+    : GameServer(options, std::move(db), LoadOrCreateKey(options, db)) {}
 
 GameServer::GameServer(Server::Options options, Database&& db, const std::string& key)
     : Options(std::move(options)),
@@ -112,17 +112,17 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     kind.PlaysLevel = route->PlaysLevel;
     kind.IsLarge = route->IsLarge;
     kind.Changes = route->Changes;
-    kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
+    kind.IsAuthorized = session || route->RequiredRole == Multiplayer::Who::Anyone;
     return kind;
 } catch (const std::exception&) {
-    return {.IsWelcome = false, .ClientOwner = Owner::At(request.From)};
+    return {.IsAuthorized = false, .ClientOwner = Owner::At(request.From)};
 }
 
 // Logs the failure. The client only learns that something failed, because the details could contain data of the
 // request. A repeated failure is logged once per minute.
 Response GameServer::Fail(const Request& request, const std::string& why) {
     const std::string what = request.Target.substr(0, request.Target.find('?')) + ": " + why;
-    if (Limits.MaySay(why, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
+    if (Limits.ShouldLog(why, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
     return {500, ""};
 }
 
@@ -145,7 +145,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
     const Route* route = FindRoute(request.Method, request.Target, parameters);
     if (!route) return {404, ""};
     if (request.Body.size() > route->MostBytes) return {413, ""};
-    if (!Look(request).IsWelcome) return {401, ""};
+    if (!Look(request).IsAuthorized) return {401, ""};
     Route::Work work;
     try {
         work = route->Read(request.Body);
@@ -160,7 +160,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
         try {
             Call call(*this, db, request, parameters);
             Transaction transaction(db, access);
-            LogIn(call, route->May);
+            LogIn(call, route->RequiredRole);
             const Route::Writer write = DoOnce(call, *route, work);
             isCommitting = true;
             Commit(call, transaction);
@@ -217,8 +217,8 @@ void GameServer::CheckDatabase() {
 
 bool GameServer::RunBackgroundTask(Database& db) {
     constexpr std::array Always{AdoptAbandonedGames, PlanChallenges};
-    constexpr std::array InTurn{EndTurn,         FillWithMachines, FillMatchWithMachines, PlayAiLevel,
-                                EndExpiredMatch, DeletePlayerData, DeleteUnusedAccount,   ClearGames};
+    constexpr std::array InTurn{EndTurn,         FillCampaignWithAIs, FillMatchWithAIs,    PlayAiLevel,
+                                EndExpiredMatch, DeletePlayerData,    DeleteUnusedAccount, DeleteOldGame};
     if (!db.IsThere()) {
         Fail(MakeSystemRequest("chores"),
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");

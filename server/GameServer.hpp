@@ -36,13 +36,13 @@ struct Response {
 };
 
 struct Options {
-    std::string Folder;      // the folder for the server's own files
-    std::string DataFolder;  // the folder with the game's rules and content
-    std::string Database;    // the database's address: see Database.hpp
-    std::string Address;     // This process's public address. If it is empty, the address in each request is used.
-    bool IsInside = false;   // true for the server inside the game, which has only one player
+    std::string Folder;         // the folder for the server's own files
+    std::string DataFolder;     // the folder with the game's rules and content
+    std::string Database;       // the database's address: see Database.hpp
+    std::string Address;        // This process's public address. If it is empty, the address in each request is used.
+    bool IsInsideGame = false;  // true for the server inside the game, which has only one player
     Gushmere::Server::Settings Settings;
-    bool MayCheat = false;  // whether cheats are allowed, as in a developer's game
+    bool AllowsCheats = false;  // whether cheats are allowed, as in a developer's game
     std::function<DateTime()> Clock = DateTime::Now;
     // Receives messages for the host; may be called by any thread.
     std::function<void(const std::string& line)> Journal{};
@@ -80,11 +80,11 @@ public:
     // What is known about a request before its body has arrived.
     struct Kind {
         size_t MostBytes = 0;
-        bool PlaysLevel = false;  // whether the request replays a level, which takes a while
-        bool IsLarge = false;     // the body is large, so each player may send only a few at the same time
-        bool Changes = false;     // whether the request writes to the database
-        bool IsWelcome = true;    // false if the sender must log in first
-        Owner ClientOwner;        // the sender, to whom limits apply
+        bool PlaysLevel = false;   // whether the request replays a level, which takes a while
+        bool IsLarge = false;      // the body is large, so each player may send only a few at the same time
+        bool Changes = false;      // whether the request writes to the database
+        bool IsAuthorized = true;  // false if the sender must log in first
+        Owner ClientOwner;         // the sender, to whom limits apply
     };
     Kind Look(const Request& request) const;
 

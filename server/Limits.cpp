@@ -109,7 +109,7 @@ bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const 
     return true;
 }
 
-bool Limits::May(Use use, const Owner& who, DateTime now, int64_t amount) {
+bool Limits::TryUse(Use use, const Owner& who, DateTime now, int64_t amount) {
     const std::lock_guard lock(mutex);
     BeginMinute(now);
     return Add(times, use, who, amount);
@@ -123,7 +123,7 @@ bool Limits::HasRemainingLimit(Use use, const Owner& who, DateTime now) {
     return known == times.end() || known->second < most;
 }
 
-bool Limits::MaySay(const std::string& what, DateTime now) {
+bool Limits::ShouldLog(const std::string& what, DateTime now) {
     const std::lock_guard lock(mutex);
     BeginMinute(now);
     return said.insert(what).second;

@@ -60,10 +60,10 @@ public:
     explicit Limits(const Settings& settings) : settings(settings) {}
 
     // Counts the use and returns true, or returns false if the limit is reached.
-    bool May(Use use, const Owner& who, DateTime now, int64_t amount = 1);
+    bool TryUse(Use use, const Owner& who, DateTime now, int64_t amount = 1);
     // Checks the player's own limit without counting anything.
     bool HasRemainingLimit(Use use, const Owner& who, DateTime now);
-    bool MaySay(const std::string& what, DateTime now);  // whether to log this message now: at most once per minute
+    bool ShouldLog(const std::string& what, DateTime now);  // whether to log this message now: at most once per minute
 
     // An amount of a limited resource that a user occupies until this object is destroyed.
     class Taken {

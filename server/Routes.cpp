@@ -66,7 +66,7 @@ Route MakeRoute(const Multiplayer::Endpoint<Request, Answer>& endpoint, Function
     return {endpoint.Name,
             method,
             Split(endpoint.Path.substr(0, endpoint.Path.find('?')), '/'),
-            endpoint.May,
+            endpoint.RequiredRole,
             endpoint.Method != Verb::Get,
             HoldsLevel<Request>,
             HoldsLevel<Request> || std::is_same_v<Request, RawBytes> ||
@@ -76,7 +76,8 @@ Route MakeRoute(const Multiplayer::Endpoint<Request, Answer>& endpoint, Function
 }
 
 const std::vector<Route>& AllRoutes() {
-#define GUSHMERE_ROUTE(Name, Method, Path, May, Request, Answer) MakeRoute(Multiplayer::Endpoints::Name, &Name),
+#define GUSHMERE_ROUTE(Name, Method, Path, RequiredRole, Request, Answer) \
+    MakeRoute(Multiplayer::Endpoints::Name, &Name),
     static const std::vector<Route> routes{GUSHMERE_ENDPOINTS(GUSHMERE_ROUTE) GUSHMERE_CHEAT_ENDPOINTS(GUSHMERE_ROUTE)};
 #undef GUSHMERE_ROUTE
     return routes;

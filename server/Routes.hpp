@@ -14,7 +14,7 @@ class Call;
 struct Route {
     std::string_view Name, Method;
     std::vector<std::string_view> Path;
-    Multiplayer::Who May;
+    Multiplayer::Who RequiredRole;
     bool Changes, PlaysLevel;
     bool IsLarge;  // the body is large, so each player may send only a few at the same time
     size_t MostBytes;

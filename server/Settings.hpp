@@ -31,7 +31,7 @@ struct Settings {
         // --- Accounts
         (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),
         (std::vector<std::string>, Administrators),  // friend codes of administrators, since names can change
-        (std::vector<std::string>, BannedWords, ListUsualBannedWords()),  // words that aren't allowed in names
+        (std::vector<std::string>, BannedWords, ListDefaultBannedWords()),  // words that aren't allowed in names
 
         // --- Limits for each user: see Limits.hpp
         (int32_t, PlayersPerHousehold, 8),  // a household's limits are those of a player times this number

@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // the pauses between background tasks
 constexpr std::chrono::seconds HalfLife{30};  // the time in which a user's recorded processor time is halved
-constexpr double ForgottenSeconds = 0.001;
+constexpr double NegligibleSeconds = 0.001;
 constexpr size_t MostKnown = 1000;  // the maximum number of networks to remember
 
 }  // namespace
@@ -100,15 +100,15 @@ void Workers::RecordTime(Queue& queue, const Chosen& who, std::chrono::steady_cl
     if (queue.Networks.size() > MostKnown) {
         std::erase_if(queue.Networks, [](const auto& one) { return one.second.Waiting == 0 && one.second.Busy == 0; });
     }
-    if (now - queue.Forgot < HalfLife) return;
-    queue.Forgot = now;
+    if (now - queue.LastHalved < HalfLife) return;
+    queue.LastHalved = now;
     Forget(queue.Networks);
 }
 
 void Workers::Forget(Turns& turns) {
     for (auto& [name, turn] : turns) {
         Forget(turn.Players);
-        turn.Spent = turn.Spent < ForgottenSeconds ? 0 : turn.Spent / 2;
+        turn.Spent = turn.Spent < NegligibleSeconds ? 0 : turn.Spent / 2;
     }
     std::erase_if(turns, [](const auto& one) { return one.second.CanBeRemoved(); });
 }
@@ -142,8 +142,8 @@ void Workers::Work(Queue& queue) {
         lock.lock();
         RecordTime(queue, *who, begun);
         queue.Wakes.notify_all();  // the player's next request may now be processed
-        if (!isNews || hasNews) continue;
-        hasNews = true;
+        if (!isNews || hasPlayerActed) continue;
+        hasPlayerActed = true;
         choresWake.notify_all();
     }
 }
@@ -157,7 +157,7 @@ void Workers::RunBackgroundTasks() {
         try {
             if (!db) db = std::make_unique<Database>(server.Options.Database);
             hasMore = server.RunBackgroundTask(*db);
-            if (!hasMore) db->Tidy();
+            if (!hasMore) db->CheckpointLog();
         } catch (const std::exception& error) {
             Base::Log("Server").Error("{}", error.what());
             db.reset();
@@ -165,8 +165,8 @@ void Workers::RunBackgroundTasks() {
         lock.lock();
         if (hasMore) continue;
         choresWake.wait_for(lock, ShortestBreak, [this] { return ends; });
-        choresWake.wait_for(lock, LongestBreak, [this] { return ends || hasNews; });
-        hasNews = false;
+        choresWake.wait_for(lock, LongestBreak, [this] { return ends || hasPlayerActed; });
+        hasPlayerActed = false;
     }
 }
 

@@ -50,7 +50,7 @@ private:
         Turns Networks;
         size_t Waiting = 0;
         int MostForPlayer = 1, MostForNetwork = 1;  // how many threads one player and one network may occupy
-        std::chrono::steady_clock::time_point Forgot;
+        std::chrono::steady_clock::time_point LastHalved;
     };
     struct Chosen {
         std::string Network, Player;
@@ -67,7 +67,7 @@ private:
     bool ends = false;
     Queue reads, changes, levels, saves;
     std::condition_variable choresWake;
-    bool hasNews = false;  // whether a player has acted, so that AIs may have to react
+    bool hasPlayerActed = false;  // whether a player has acted, so that AIs may have to react
     std::vector<std::thread> threads;
 };
 

@@ -33,9 +33,9 @@ uint64_t Draw() {
 // Makes a test fail if a warning or an error is logged, such as a missing sprite, sound, text or clip, which players
 // would hardly notice. A test that expects such a message sets its own log target. A test that hangs is stopped, and
 // doctest prints its name.
-class SilentFaultsFail : public doctest::IReporter {
+class SilentFaultReporter : public doctest::IReporter {
 public:
-    explicit SilentFaultsFail(const doctest::ContextOptions&) {}
+    explicit SilentFaultReporter(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
         drawn = 0;
         constexpr unsigned MostSeconds = 3600;  // a busy machine can be ten times slower than an idle one
@@ -68,7 +68,7 @@ public:
     void test_case_skipped(const doctest::TestCaseData&) override {}
 };
 
-DOCTEST_REGISTER_LISTENER("silent faults", 1, SilentFaultsFail);
+DOCTEST_REGISTER_LISTENER("silent faults", 1, SilentFaultReporter);
 
 }  // namespace
 

@@ -37,7 +37,7 @@ std::string TakeValue(std::vector<std::string>& words, const char* option) {
     return value;
 }
 
-CampaignOptions ReadCampaignWords(std::vector<std::string>& words) {
+CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
     CampaignOptions read{.Campaign = TakeValue(words, "--campaign"), .Character = TakeValue(words, "--character")};
     read.StartsNew = std::erase(words, "--anew") > 0;
     return read;

@@ -12,7 +12,8 @@ struct CampaignOptions {
     bool StartsNew = false;
     bool HasAny() const { return StartsNew || !Campaign.empty() || !Character.empty(); }
 };
-CampaignOptions ReadCampaignWords(std::vector<std::string>& words);  // reads the options and removes them from `words`
+CampaignOptions ReadCampaignOptions(
+    std::vector<std::string>& words);  // reads the options and removes them from `words`
 // Removes one option from `words` and returns its value, or an empty text if the option is missing.
 std::string TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignOptions& words);

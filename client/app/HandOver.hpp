@@ -15,7 +15,7 @@
 namespace Gushmere::Client {
 
 // The ways to open a level: start a new one, continue an unfinished one, or watch a recording.
-enum class LevelRoad { Begin, GoOn, Watch };
+enum class LevelStartMode { Begin, ContinueLevel, Watch };
 
 // How the player arrives in town. The street reads it when it opens.
 struct TownArrival {
@@ -30,7 +30,7 @@ struct TownArrival {
 // the previous game remains. Tasks that must be done only once are stored as a PendingTask.
 struct HandOver {
     GameKind Kind;
-    LevelRoad Road = LevelRoad::Begin;
+    LevelStartMode StartMode = LevelStartMode::Begin;
 
     // The input for a level outside campaigns. If LevelConfig isn't set, the default rules apply.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
@@ -50,9 +50,9 @@ struct HandOver {
     PendingTask<Client::PreReplayMenuState> PreReplayMenuState;
     TownArrival Town;  // how the player arrives in town
 
-    void GoOn(std::shared_ptr<ReplayData> left, int estateCost);
+    void ContinueLevel(std::shared_ptr<ReplayData> left, int estateCost);
     void Watch(std::vector<LevelCommand> commands, int replayVersion);
-    bool HasReplay() const { return Road == LevelRoad::Watch; }
+    bool HasReplay() const { return StartMode == LevelStartMode::Watch; }
 };
 
 // What the report shows: the statistics of the last level, or of the whole campaign.

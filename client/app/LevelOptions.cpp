@@ -92,7 +92,7 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
     return input;
 }
 
-bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
+bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
     const auto seedWord = Take(words, "--seed"), province = Take(words, "--province");
     const uint64_t seed = seedWord ? ReadSeed(*seedWord) : usualSeed;
     HandOver& level = SceneSwitcher::Instance()->HandOver;

@@ -24,6 +24,6 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 
 // Reads the options --seed and --province, removes them from `words` and passes the level to SceneSwitcher. Returns
 // false if neither option was given. The province "deepmode" selects a deep level.
-bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
+bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
 
 }  // namespace Gushmere::Client

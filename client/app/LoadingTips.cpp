@@ -84,7 +84,7 @@ std::vector<const Tip*> GetLoadingTips() {
         const auto isReached = [&](const CampaignKind& kind) {
             const int area = tip.*kind.TipArea;
             const bool isElsewhere = isCampaign && campaign.find(kind.SaveName) == std::string::npos;
-            return area != -1 && area <= progress.*kind.HighestArea && !(tip.*kind.IsTipOfHere && isElsewhere);
+            return area != -1 && area <= progress.*kind.HighestArea && !(tip.*kind.IsExclusiveTip && isElsewhere);
         };
         const bool suits =
             (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||

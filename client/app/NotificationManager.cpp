@@ -68,7 +68,7 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
                   return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerURL, game.QueueType,
                                                                        {});
               })
-        .Catch(Engine::NoOwner, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(Engine::NoOwner, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
 void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {

@@ -14,10 +14,10 @@
 
 namespace Gushmere::Client {
 
-OnlineOptions ReadOnlineWords(std::vector<std::string>& words) {
+OnlineOptions ReadOnlineOptions(std::vector<std::string>& words) {
     OnlineOptions online{TakeValue(words, "--server"), TakeValue(words, "--campaign-to-load"),
                          TakeValue(words, "--single-game-to-load")};
-    if (!online.Server.empty() && !IsValidUrl(TidyServerAddress(online.Server))) {
+    if (!online.Server.empty() && !IsValidUrl(NormalizeServerAddress(online.Server))) {
         throw std::runtime_error("The login can't be sent safely to the server " + online.Server);
     }
     return online;
@@ -42,7 +42,7 @@ void GoOnline(const OnlineOptions& words) {
 void HandleSecondStart(std::vector<std::string> words) {
     const StartOptions start = ReadStartOptions(words);
     if (!start.Language.empty()) LanguageSettings::Instance()->SetLanguage(start.Language);
-    GoOnline(ReadOnlineWords(words));
+    GoOnline(ReadOnlineOptions(words));
     if (!GetRunningApp().FindScene(SceneNames::StartupSceneName))
         NotificationManager::Instance()->CheckForPressedNotification();
 }

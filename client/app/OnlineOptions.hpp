@@ -10,7 +10,7 @@ struct OnlineOptions {
     std::string Server{}, CampaignToLoad{}, SingleGameToLoad{};
 };
 // Reads the options and removes them from `words`. Server addresses without encryption are rejected.
-OnlineOptions ReadOnlineWords(std::vector<std::string>& words);
+OnlineOptions ReadOnlineOptions(std::vector<std::string>& words);
 // Applies the options. This is possible during a game: everything is saved, and for a new server the start screen
 // opens.
 void GoOnline(const OnlineOptions& words);

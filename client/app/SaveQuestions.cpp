@@ -34,20 +34,21 @@ bool IsPlayed(const std::string& save) {
            GetLevelName(kind.GetSaveType()) == save;
 }
 
-GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
+GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
     const bool isOlderHere = both.Here.Timestamp < both.There.Timestamp;
     const std::string older = Localization::GetString("cloud_conflict_older"),
                       newer = Localization::GetString("cloud_conflict_newer");
     GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
-        "cloud_conflict_body", {"campaign", PlainText(NameCampaign(both.Name, both.There)), "here",
+        "cloud_conflict_body", {"campaign", PlainText(GetCampaignTitle(both.Name, both.There)), "here",
                                 DescribePlay(both.Here), "hereTime", FormatSaveTime(both.Here.Timestamp), "there",
                                 DescribePlay(both.There), "thereTime", FormatSaveTime(both.There.Timestamp)}));
     popup.HeaderText = Localization::GetString("cloud_conflict_title");
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = HasMoreProgress(both.There, both.Here);  // highlights the choice that would reject more progress
-    popup.IsCancelGrave = !popup.IsGrave;
+    popup.HighlightsOk =
+        HasMoreProgress(both.There, both.Here);  // highlights the choice that would reject more progress
+    popup.HighlightsCancel = !popup.HighlightsOk;
     return popup;
 }
 
@@ -84,7 +85,7 @@ void SaveQuestions::Created() {
 
 void SaveQuestions::Update() {
     const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
-    if (isCalm && asking.IsSettled() && CloudSaver::Instance()->Found.IsNews()) Ask().Watch();
+    if (isCalm && asking.IsSettled() && CloudSaver::Instance()->Found.HasMessage()) Ask().Watch();
 }
 
 Promise<> SaveQuestions::Ask() {
@@ -98,10 +99,10 @@ Promise<> SaveQuestions::Ask() {
 Routine SaveQuestions::AskAll(Promise<> done) {
     CloudSaver& saver = *CloudSaver::Instance();
     try {
-        while (saver.Found.IsNews()) {
+        while (saver.Found.HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (saver.TakeKept()) {
+            } else if (saver.TakeArchiveNotice()) {
                 GlobalPopup::Display(Localization::GetString("save_set_aside"));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));
@@ -115,7 +116,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 const bool replacesIt = co_await choice;
                 saver.ReplaceDamaged(replacesIt);
             } else {
-                Routine campaign = AskForCampaign(saver.Found.Campaigns.front());
+                Routine campaign = ResolveCampaignConflict(saver.Found.Campaigns.front());
                 co_await campaign;
             }
         }
@@ -127,7 +128,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
     done.Resolve();
 }
 
-Routine SaveQuestions::AskForCampaign(SavefileHelper::Contested contested) {
+Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict contested) {
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
     if (!keepsLocalSide && IsPlayed(contested.Name)) {

@@ -22,7 +22,7 @@ public:
 
 private:
     Engine::Routine AskAll(Engine::Promise<> done);
-    Engine::Routine AskForCampaign(SavefileHelper::Contested contested);
+    Engine::Routine ResolveCampaignConflict(SavefileHelper::CampaignConflict contested);
     Engine::Promise<> LeaveCampaign();
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };

@@ -62,7 +62,7 @@ HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
 HandOver MakeInterruptedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
                               const LevelProgressData& progress) {
     HandOver level = MakeLevel(kind, given);
-    level.GoOn(progress.ToRecording(), progress.EstateCost);
+    level.ContinueLevel(progress.ToRecording(), progress.EstateCost);
     return level;
 }
 
@@ -165,7 +165,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
-    SavefileHelper::Instance()->MakeRoomForCampaign(saveName);
+    SavefileHelper::Instance()->DeletePreviousCampaign(saveName);
     CloseScenes();  // closes the current scenes, which may include another campaign's town
     Reset();
     LoadCampaign();
@@ -183,7 +183,7 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
         return LoadCampaign();
     }
     HandOver.Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
-    HandOver.GoOn(std::move(left), campaigns.CampaignSave->LevelProgressData->EstateCost);
+    HandOver.ContinueLevel(std::move(left), campaigns.CampaignSave->LevelProgressData->EstateCost);
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 

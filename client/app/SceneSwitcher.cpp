@@ -15,14 +15,14 @@
 
 namespace Gushmere::Client {
 
-void HandOver::GoOn(std::shared_ptr<ReplayData> left, int estateCost) {
-    Road = LevelRoad::GoOn;
+void HandOver::ContinueLevel(std::shared_ptr<ReplayData> left, int estateCost) {
+    StartMode = LevelStartMode::ContinueLevel;
     levelProgressReplay = std::move(left);
     EstateCost = estateCost;
 }
 
 void HandOver::Watch(std::vector<LevelCommand> commands, int replayVersion) {
-    Road = LevelRoad::Watch;
+    StartMode = LevelStartMode::Watch;
     ReplayCommands = std::move(commands);
     ReplayVersion = replayVersion;
 }
@@ -50,7 +50,7 @@ void SceneSwitcher::CloseScenes() {
         // Sends a copy of the saves to the server whenever the player leaves the town, so that other devices get the
         // latest progress.
         if (scene->GetName() == TownSceneName && CloudSaver::HasInstance())
-            app.MainThread.Post([] { CloudSaver::Instance()->CopyNews(); });
+            app.MainThread.Post([] { CloudSaver::Instance()->CopyChanges(); });
         scene->Close();
     }
 }
@@ -95,7 +95,7 @@ void SceneSwitcher::BackToTown() {
         // Requests the latest state from the server, since other players may have continued in the meantime.
         online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {
-                TellRefusal(error);
+                DisplayRefusal(error);
                 LoadMenu(MenuState::MULTIPLAYER);
             });
         return;
@@ -121,7 +121,7 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     HandOver.TenantLevelInput = progress.TenantLevelInput;
     auto left = progress.ToRecording();
     HandOver.LevelConfig = left->Configuration;
-    HandOver.GoOn(std::move(left), progress.EstateCost);
+    HandOver.ContinueLevel(std::move(left), progress.EstateCost);
     LoadLevel();
     return true;
 }

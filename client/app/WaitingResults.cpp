@@ -64,7 +64,7 @@ void Remove(const WaitingResults::Game& game, const WaitingResults::Result& resu
 
 // Tells the player why the server has refused a year's result. If the server still waits for that year, the player can
 // play it again.
-void TellYearRefused(int campaign, int occasion, const std::string& reason) {
+void ReportYearRefusal(int campaign, int occasion, const std::string& reason) {
     const auto findText = [=](const std::vector<Models::ActiveCampaign>& campaigns) {
         for (const Models::ActiveCampaign& game : campaigns) {
             for (const Models::PlayerStatus& player : game.PlayerStatuses) {
@@ -81,7 +81,7 @@ void TellYearRefused(int campaign, int occasion, const std::string& reason) {
         .Catch(NoOwner, [reason](const std::exception&) { GlobalPopup::Display(reason); });
 }
 
-void TellRefused(const WaitingResults::Game& game, const WaitingResults::Result& result, const std::string& reason) {
+void ReportRefusal(const WaitingResults::Game& game, const WaitingResults::Result& result, const std::string& reason) {
     switch (game.Kind) {
         case WaitingResults::Kind::Challenge:
             return static_cast<void>(
@@ -89,7 +89,7 @@ void TellRefused(const WaitingResults::Game& game, const WaitingResults::Result&
         case WaitingResults::Kind::Match:
             return static_cast<void>(GlobalPopup::Display(reason));
         case WaitingResults::Kind::CampaignYear:
-            return TellYearRefused(game.ID, std::get<LevelProgressData>(result).Occasion, reason);
+            return ReportYearRefusal(game.ID, std::get<LevelProgressData>(result).Occasion, reason);
     }
 }
 
@@ -152,7 +152,7 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
                 return answer.Reject(std::current_exception());
             }
             settle(false);
-            TellRefused(game, result, ExplainRefusal(error));
+            ReportRefusal(game, result, ExplainRefusal(error));
             answer.Resolve(false);
         });
     return answer;

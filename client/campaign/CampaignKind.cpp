@@ -79,7 +79,7 @@ std::string DescribeCampaignSave(const CampaignKind& kind) {
     const char* text = HasWon(data) ? "menu_campaign_won" : HasLost(data) ? "menu_campaign_lost" : "menu_campaign_year";
     const std::string own = "campaign_title_" + data.ID;
     const std::string name = Localization::GetString(Localization::KeyExists(own) ? own : title);
-    return Localization::GetStringWithAnyOf(text, {"campaign", name, "year", std::to_string(data.Occasion)});
+    return Localization::GetStringWithOptionalValues(text, {"campaign", name, "year", std::to_string(data.Occasion)});
 }
 
 }  // namespace Gushmere::Client

@@ -16,7 +16,7 @@ struct CampaignKind {
     const char* SaveName;                          // the name of the save and the story; also part of the street's name
     const char* Picture;                           // the picture of the campaign's map
     const char *Music, *Ambience;                  // the music and background sound of the campaign's street
-    const char* Words;                             // the part of text keys that names this campaign, such as "_dlc"
+    const char* TextKeySuffix;                     // the part of text keys that names this campaign, such as "_dlc"
     const char* Introductions = "narrative_new_";  // prefix of the text keys for the shopkeepers' introductions
     const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 
@@ -31,9 +31,9 @@ struct CampaignKind {
     std::array<ShopAward, 3> ShopAwards{};  // the awards for buying everything that a shop sells
 
     // --- Tips
-    int Tip::*TipArea;        // the field of Tip with the area that unlocks the tip in this campaign
-    bool Tip::*IsTipOfHere;   // the field of Tip that is true if the tip applies only to this campaign
-    int FirstMayorsTips = 6;  // the year in which the mayor gives the first tips
+    int Tip::*TipArea;          // the field of Tip with the area that unlocks the tip in this campaign
+    bool Tip::*IsExclusiveTip;  // the field of Tip that is true if the tip applies only to this campaign
+    int FirstMayorsTips = 6;    // the year in which the mayor gives the first tips
 
     // --- Differences in its town and levels
     bool TeachesBeginners = false;     // the campaign begins with tutorials, and its town opens step by step
@@ -63,33 +63,33 @@ struct CampaignKind {
 inline constexpr std::array CampaignKinds{
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE,
-        .Picture = "area/gushmere", .Music = "music/main_street", .Ambience = "ambience/plains", .Words = "",
+        .Picture = "area/gushmere", .Music = "music/main_street", .Ambience = "ambience/plains", .TextKeySuffix = "",
         .IsWon = &GlobalProgress::HasWonGushmere, .IsExpertWon = &GlobalProgress::HasWonGushmereExpert,
         .HighestArea = &GlobalProgress::HighestGushmereArea,
         .WinAward = "ach_campaign_won_normal", .ExpertWinAward = "ach_campaign_won_expert",
         .ShopAwards = {{{"factory", "ach_upgrades_factory_all"}, {"workshop", "ach_upgrades_workshop_all"},
                         {"stable", "ach_upgrades_stable_all"}}},
-        .TipArea = &Tip::UnlockGushmereArea, .IsTipOfHere = &Tip::ClassicOnly,
+        .TipArea = &Tip::UnlockGushmereArea, .IsExclusiveTip = &Tip::ClassicOnly,
         .TeachesBeginners = true, .SellsLeaseExtension = true, .HidesIsland = true},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
-        .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .Words = "_dlc",
+        .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .TextKeySuffix = "_dlc",
         .Introductions = "narrative_new_train_",
         .Warning = "vantrel",
         .IsWon = &GlobalProgress::HasWonVantrel, .IsExpertWon = &GlobalProgress::HasWonVantrelExpert,
         .HighestArea = &GlobalProgress::HighestVantrelArea,
         .WinAward = "ach_campaign_won_dlc", .ExpertWinAward = "ach_campaign_won_dlcexpert",
         .ShopAwards = {{{"shed", "ach_upgrades_warehouse_all"}}},
-        .TipArea = &Tip::UnlockVantrelArea, .IsTipOfHere = &Tip::VantrelOnly,
+        .TipArea = &Tip::UnlockVantrelArea, .IsExclusiveTip = &Tip::VantrelOnly,
         .WinnerIsMayor = true, .FirstDealYear = 2},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND,
         .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode",
-        .Words = "_underground", .Introductions = "narrative_new_train_underground_", .Warning = "underground",
+        .TextKeySuffix = "_underground", .Introductions = "narrative_new_train_underground_", .Warning = "underground",
         .IsWon = &GlobalProgress::HasWonUnderground, .IsExpertWon = &GlobalProgress::HasWonUndergroundExpert,
         .HighestArea = &GlobalProgress::HighestUndergroundArea,
         .WinAward = "ach_campaign_won_nv", .ExpertWinAward = "ach_campaign_expertwon_nv",
-        .TipArea = &Tip::UnlockUndergroundArea, .IsTipOfHere = &Tip::UndergroundOnly, .FirstMayorsTips = 3,
+        .TipArea = &Tip::UnlockUndergroundArea, .IsExclusiveTip = &Tip::UndergroundOnly, .FirstMayorsTips = 3,
         .ClosesAfterEnd = true}};
 // clang-format on
 

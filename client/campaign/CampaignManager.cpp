@@ -39,7 +39,7 @@ CampaignManager::CampaignManager() {
     for (const std::string& name : names) {
         try {
             auto read = std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(name, GetRuleText));
-            RequireShownCampaign(*read);
+            RequireSupportedCampaign(*read);
             Campaigns.push_back(std::move(read));
         } catch (const std::exception& error) {
             Base::Log("CampaignManager")
@@ -59,7 +59,7 @@ CampaignManager::CampaignManager() {
 CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) const {
     if (save.Definition.empty()) return FindCampaign(save.CampaignData->ID);
     auto kept = std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
-    RequireShownCampaign(*kept);
+    RequireSupportedCampaign(*kept);
     return kept;
 }
 

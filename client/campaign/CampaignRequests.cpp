@@ -17,17 +17,17 @@ namespace {
 
 using CampaignServer = MpCampaignRequestClientWrapper;
 
-Multiplayer::Parameters OfGame(int game, Multiplayer::Parameters more = {}) {
+Multiplayer::Parameters WithGameID(int game, Multiplayer::Parameters more = {}) {
     more.emplace_back("game", std::to_string(game));
     return more;
 }
 // Returns the parameters for a request about the open campaign: the given ones and the campaign's id.
-Multiplayer::Parameters OfGame(Multiplayer::Parameters more = {}) {
-    return OfGame(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
+Multiplayer::Parameters WithGameID(Multiplayer::Parameters more = {}) {
+    return WithGameID(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
 }
 
 // For requests that are repeated every few seconds: doesn't show that the game is waiting.
-constexpr RequestHelper Quietly{.ShowSpinner = false};
+constexpr RequestHelper WithoutSpinner{.ShowSpinner = false};
 
 void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
     std::ranges::stable_sort(players, {},
@@ -57,45 +57,46 @@ void Check(const Models::CampaignStatus& status) {
 
 MultiplayerCampaign::MultiplayerCampaign() {
     GetOccasionData = [this] {
-        return CampaignServer::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
-            .Then(Engine::NoOwner, [this, question = ++occasionNews.Asked](Models::OccasionData data) {
+        return CampaignServer::Ask(Endpoints::GetOccasionData, WithGameID(), {}, WithoutSpinner)
+            .Then(Engine::NoOwner, [this, question = ++occasionFilter.Asked](Models::OccasionData data) {
                 CheckYears({data.PlayerOccasion});
                 CheckPlayerIsListed(data.PlayerInfo);
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
-                if (isOpen) occasionNews.Keep(LastOccasionData, question, data);
+                if (isOpen) occasionFilter.Keep(LastOccasionData, question, data);
                 return data;
             });
     };
     OfferOnEstates = [](int occasion, const Models::LandAuctionBid& bids) {
-        return CampaignServer::Ask(Endpoints::OfferOnEstates, OfGame({{"occasion", std::to_string(occasion)}}), bids);
+        return CampaignServer::Ask(Endpoints::OfferOnEstates, WithGameID({{"occasion", std::to_string(occasion)}}),
+                                   bids);
     };
     StockAuctionOffer = [](int occasion, int offer) {
-        return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}),
+        return CampaignServer::Ask(Endpoints::StockAuctionOffer, WithGameID({{"occasion", std::to_string(occasion)}}),
                                    {offer})
             .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
     };
 }
 
 Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus() {
-    return CampaignServer::Ask(Endpoints::GetCampaignStatus, OfGame(), {}, Quietly)
+    return CampaignServer::Ask(Endpoints::GetCampaignStatus, WithGameID(), {}, WithoutSpinner)
         .Then(Engine::NoOwner,
-              [this, question = ++statusNews.Asked,
+              [this, question = ++statusFilter.Asked,
                game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
                   Check(status);
                   const bool isOpen = game == CampaignManager::Instance()->MultiplayerGameID;
-                  if (isOpen) statusNews.Keep(LastCampaignStatus, question, status);
+                  if (isOpen) statusFilter.Keep(LastCampaignStatus, question, status);
                   return status;
               });
 }
 
 Engine::Promise<Models::OccasionRecap> MultiplayerCampaign::GetOccasionRecap(int campaignID, int occasion) {
     return CampaignServer::Ask(Endpoints::GetOccasionRecap,
-                               OfGame(campaignID, {{"occasion", std::to_string(occasion)}}));
+                               WithGameID(campaignID, {{"occasion", std::to_string(occasion)}}));
 }
 
 Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateLevelConfig() {
-    return CampaignServer::Ask(Endpoints::GetCurrentEstateLevelConfig, OfGame());
+    return CampaignServer::Ask(Endpoints::GetCurrentEstateLevelConfig, WithGameID());
 }
 
 LevelConfig MultiplayerCampaign::GetRules(const Models::LevelInputConfig& land) {
@@ -104,13 +105,13 @@ LevelConfig MultiplayerCampaign::GetRules(const Models::LevelInputConfig& land) 
 
 Engine::Promise<Models::EstateReplay> MultiplayerCampaign::GetEstateReplay(int campaignID, int campaignPlayerID,
                                                                            int occasion) {
-    return CampaignServer::Ask(
-        Endpoints::GetEstateReplay,
-        OfGame(campaignID, {{"occasion", std::to_string(occasion)}, {"playerid", std::to_string(campaignPlayerID)}}));
+    return CampaignServer::Ask(Endpoints::GetEstateReplay,
+                               WithGameID(campaignID, {{"occasion", std::to_string(occasion)},
+                                                       {"playerid", std::to_string(campaignPlayerID)}}));
 }
 
 Engine::Promise<Models::EndGameStats> MultiplayerCampaign::GetEndgameStats(int campaignGameID) {
-    return CampaignServer::Ask(Endpoints::GetEndgameStats, OfGame(campaignGameID));
+    return CampaignServer::Ask(Endpoints::GetEndgameStats, WithGameID(campaignGameID));
 }
 
 Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(int id) {
@@ -128,12 +129,12 @@ Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const Level
                                          level.ReplayVersion};
     return CampaignServer::AskAbout(
         {campaignGameID, server.empty() ? CampaignServerUrl : server, Endpoints::SubmitReplay.Name},
-        Endpoints::SubmitReplay, OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result);
+        Endpoints::SubmitReplay, WithGameID(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result);
 }
 
 Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID) {
     return MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(campaignGameID)}}, {}, Quietly)
+        ->Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(campaignGameID)}}, {}, WithoutSpinner)
         .Then(Engine::NoOwner, [this, campaignGameID](const Models::GameServer& found) {
             if (campaignGameID == CampaignManager::Instance()->MultiplayerGameID) {
                 CampaignServerUrl = found.ServerAddress;
@@ -168,31 +169,31 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
 Engine::Promise<Models::LeaveGameResponse> MultiplayerCampaign::LeaveGame(int campaignGameID,
                                                                           const std::string& server) {
     return CampaignServer::AskAbout({campaignGameID, server, Endpoints::LeaveGame.Name}, Endpoints::LeaveGame,
-                                    OfGame(campaignGameID));
+                                    WithGameID(campaignGameID));
 }
 Engine::Promise<> MultiplayerCampaign::BuyUpgrade(const std::string& upgrade) {
-    return CampaignServer::Ask(Endpoints::BuyUpgrade, OfGame(), {upgrade});
+    return CampaignServer::Ask(Endpoints::BuyUpgrade, WithGameID(), {upgrade});
 }
 Engine::Promise<> MultiplayerCampaign::LoanMoney(int loanAmount) {
-    return CampaignServer::Ask(Endpoints::LoanMoney, OfGame({{"units", std::to_string(loanAmount)}}));
+    return CampaignServer::Ask(Endpoints::LoanMoney, WithGameID({{"units", std::to_string(loanAmount)}}));
 }
 Engine::Promise<> MultiplayerCampaign::PaybackLoan(int loanAmount) {
-    return CampaignServer::Ask(Endpoints::PaybackLoan, OfGame({{"units", std::to_string(loanAmount)}}));
+    return CampaignServer::Ask(Endpoints::PaybackLoan, WithGameID({{"units", std::to_string(loanAmount)}}));
 }
 Engine::Promise<> MultiplayerCampaign::TakeSaloonOffer(int offerID) {
-    return CampaignServer::Ask(Endpoints::TakeSaloonOffer, OfGame({{"offer", std::to_string(offerID)}}));
+    return CampaignServer::Ask(Endpoints::TakeSaloonOffer, WithGameID({{"offer", std::to_string(offerID)}}));
 }
 
 // ---- Auctions
 
 Engine::Promise<Models::LandAuctionData> MultiplayerCampaign::GetLandAuctionState() {
-    return CampaignServer::Ask(Endpoints::GetLandAuctionState, OfGame());
+    return CampaignServer::Ask(Endpoints::GetLandAuctionState, WithGameID());
 }
 Engine::Promise<Models::LandAuctionOffers> MultiplayerCampaign::GetLandAuctionOffer(int occasion) {
-    return CampaignServer::Ask(Endpoints::GetLandAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}));
+    return CampaignServer::Ask(Endpoints::GetLandAuctionOffer, WithGameID({{"occasion", std::to_string(occasion)}}));
 }
 Engine::Promise<Models::StockAuctionInfo> MultiplayerCampaign::GetStockAuctionInfo() {
-    return CampaignServer::Ask(Endpoints::GetStockAuctionInfo, OfGame());
+    return CampaignServer::Ask(Endpoints::GetStockAuctionInfo, WithGameID());
 }
 
 }  // namespace Gushmere::Client

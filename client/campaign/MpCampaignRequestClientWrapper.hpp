@@ -75,7 +75,7 @@ private:
         const auto sent = ask(game.Server);
         const auto passOn = [sent, result, game, retries, tryAgain, giveUp]() mutable {
             try {
-                Settle(result, sent);
+                ForwardAnswer(result, sent);
             } catch (const std::exception& error) {
                 HandleException(error, game, retries, tryAgain, giveUp);
             }
@@ -84,7 +84,7 @@ private:
     }
     // Passes the answer on to `result`. Throws if the request has failed.
     template <class Result>
-    static void Settle(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
+    static void ForwardAnswer(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
         if constexpr (std::is_void_v<Result>) {
             answer.Take();
             result.Resolve();

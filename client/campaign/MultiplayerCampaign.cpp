@@ -50,25 +50,25 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
 // Requests a user's name. Since cards call this function in each frame, a failed request is only repeated after a
 // while.
 void MultiplayerCampaign::RequestName(int userID) {
-    if (namesUnderWay.contains(userID)) return;
+    if (nameRequests.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
         Base::Log("MultiplayerCampaign").Info("A player's name hasn't come: {}", error.what());
         PromiseTimer::Instance()->WaitFor(NameDelay).Then(Engine::NoOwner,
-                                                          [this, userID] { namesUnderWay.erase(userID); });
+                                                          [this, userID] { nameRequests.erase(userID); });
     });
 }
 
 Engine::Promise<std::string> MultiplayerCampaign::FindUserNameForUser(int userID) {
-    const auto asked = namesUnderWay.find(userID);
-    if (asked != namesUnderWay.end()) return asked->second;
+    const auto asked = nameRequests.find(userID);
+    if (asked != nameRequests.end()) return asked->second;
     const auto name = MultiplayerManager::Instance()
                           ->Ask(Endpoints::FindUser, {{"id", std::to_string(userID)}}, {}, {.ShowSpinner = false})
                           .Then(Engine::NoOwner, [this, userID](const Models::FindUser& user) {
                               UserNameMap[userID] = user.DisplayName;
-                              NamesCame.Raise(*this, userID);
+                              NameLoaded.Raise(*this, userID);
                               return user.DisplayName;
                           });
-    return namesUnderWay[userID] = name;
+    return nameRequests[userID] = name;
 }
 
 std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayers() const {
@@ -219,16 +219,16 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int o
         // If the next year has begun in the meantime, its data already includes the payment.
         if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);
         player->*latest = std::max(player->*latest, occasion);
-        statusNews.Newest = statusNews.Asked;
+        statusFilter.Newest = statusFilter.Asked;
         Moved.Raise(*this, game);
     });
 }
 
-Engine::Promise<> MultiplayerCampaign::OfferForStocks(int occasion, int offer) {
+Engine::Promise<> MultiplayerCampaign::SendStockBid(int occasion, int offer) {
     return Book(StockAuctionOffer(occasion, offer), occasion, offer, &PlayerStatus::LatestStockOccasion);
 }
 
-Engine::Promise<> MultiplayerCampaign::OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids) {
+Engine::Promise<> MultiplayerCampaign::SendLandBids(int occasion, std::vector<Campaign::DesiredBid> bids) {
     int highest = 0;
     for (const auto& bid : bids) highest = std::max(highest, bid.MaxBid);
     return Book(OfferOnEstates(occasion, {std::move(bids)}), occasion, highest, &PlayerStatus::LatestLandOccasion);

@@ -31,10 +31,10 @@ public:
     bool HasAnnouncedLostSeat = false;       // whether the player already knows that an AI has taken their seat
 
     // Returns a player's name for use in any text: the user's name, or that of the character that an AI plays. Unknown
-    // names are requested; "..." is returned until NamesCame is raised.
+    // names are requested; "..." is returned until NameLoaded is raised.
     std::string GetUserName(const PlayerInfo& info) const;
     Engine::Promise<std::string> FindUserNameForUser(int userID);
-    Base::Event<MultiplayerCampaign, int> NamesCame;  // raised with the user's id when the name has arrived
+    Base::Event<MultiplayerCampaign, int> NameLoaded;  // raised with the user's id when the name has arrived
 
     // Returns the status of the user who is logged in, or null if the server hasn't answered yet.
     const PlayerStatus* CurrentPlayerStatus() const;
@@ -78,9 +78,9 @@ public:
 
     // Sends a sealed bid for the shares that are auctioned in this year. The bid never counts for a later auction. Once
     // the server has accepted it, the amount is reserved from the player's money.
-    Engine::Promise<> OfferForStocks(int occasion, int offer);
+    Engine::Promise<> SendStockBid(int occasion, int offer);
     // Sends sealed bids for land to the server. Only the highest bid is reserved from the player's money.
-    Engine::Promise<> OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids);
+    Engine::Promise<> SendLandBids(int occasion, std::vector<Campaign::DesiredBid> bids);
 
     // --- Requests to the server that plays the open campaign. If a request fails and the caller doesn't handle it, the
     // player returns to the online menu.
@@ -136,7 +136,7 @@ public:
 
 private:
     // Detects outdated answers: answers can arrive in a different order, and those to earlier requests must be ignored.
-    struct News {
+    struct AnswerFilter {
         int Asked = 0, Newest = 0;
         template <class Kept, class Answer>
         void Keep(Kept& last, int question, const Answer& answer) {
@@ -145,9 +145,9 @@ private:
             last = answer;
         }
     };
-    News statusNews, occasionNews;
+    AnswerFilter statusFilter, occasionFilter;
     void RequestName(int userID);
-    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // running requests for names, by user id
+    std::map<int, Engine::Promise<std::string>> nameRequests;  // running requests for names, by user id
     // Reserves the money for a bid when the server has accepted it. Does nothing if another game was opened in the
     // meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);

@@ -19,17 +19,18 @@ constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "leve
 
 Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     auto read = std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
-    RequireShownTown(*read);
+    RequireSupportedTown(*read);
     return read;
 }
 
 // Returns the path of the file with the checksum. Without it, a damaged definition might still be readable but contain
 // other rules, and the server would then reject the player's levels.
-std::filesystem::path GetSumFile(std::filesystem::path file) { return file += ".sum"; }
+std::filesystem::path GetChecksumFile(std::filesystem::path file) { return file += ".sum"; }
 
-std::string ReadKept(const std::filesystem::path& file) {
+std::string ReadCached(const std::filesystem::path& file) {
     std::string text = Base::ReadText(file);
-    if (Base::ReadText(GetSumFile(file)) != Base::Sha256(text)) throw std::runtime_error(file.string() + " is damaged");
+    if (Base::ReadText(GetChecksumFile(file)) != Base::Sha256(text))
+        throw std::runtime_error(file.string() + " is damaged");
     return text;
 }
 
@@ -37,7 +38,7 @@ void Keep(const std::filesystem::path& file, const std::string& text) {
     try {
         std::filesystem::create_directories(file.parent_path());
         Engine::WriteFileSafely(file, text);
-        Engine::WriteFileSafely(GetSumFile(file), Base::Sha256(text));
+        Engine::WriteFileSafely(GetChecksumFile(file), Base::Sha256(text));
     } catch (const std::exception& error) {
         DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
     }
@@ -47,7 +48,7 @@ template <class T, class Read, class Fetch>
 Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
     if (std::error_code none; std::filesystem::exists(file, none)) {
         try {
-            return Engine::Promise<T>::Resolved(read(ReadKept(file)));
+            return Engine::Promise<T>::Resolved(read(ReadCached(file)));
         } catch (const std::exception& error) {
             DefinitionLog.Warn("Could not read cached definition: {}", error.what());
         }
@@ -61,7 +62,7 @@ Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch
 
 }  // namespace
 
-MultiplayerDefinitions MultiplayerDefinitions::OfServer() {
+MultiplayerDefinitions MultiplayerDefinitions::ForCurrentServer() {
     return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / CACHE_DIR /
                                   SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
 }
@@ -69,7 +70,7 @@ MultiplayerDefinitions MultiplayerDefinitions::OfServer() {
 // Returns the path for storing a definition, or an empty path if its name isn't suitable for a file.
 std::filesystem::path MultiplayerDefinitions::FindFile(const char* folder, const std::string& name, int version) const {
     constexpr size_t Longest = 100;
-    if (!MayNameFile(name, Longest)) return {};
+    if (!IsValidFileName(name, Longest)) return {};
     return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
 }
 

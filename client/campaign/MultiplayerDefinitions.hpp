@@ -11,11 +11,11 @@ namespace Gushmere::Client {
 // Loads the rules of online campaigns, which servers identify by name and version. Each version is stored as a file and
 // requested only once, since it never changes.
 //
-//   MultiplayerDefinitions::OfServer().GetCampaign(name, version).Then(this, ...);
+//   MultiplayerDefinitions::ForCurrentServer().GetCampaign(name, version).Then(this, ...);
 class MultiplayerDefinitions {
 public:
     static constexpr const char* CACHE_DIR = "multiplayercache";
-    static MultiplayerDefinitions OfServer();  // returns the definitions of the current server
+    static MultiplayerDefinitions ForCurrentServer();  // returns the definitions of the current server
     explicit MultiplayerDefinitions(std::filesystem::path directory) : directory(std::move(directory)) {}
 
     // Returns a campaign's definition. The level rules and the rivals' model to which it refers aren't included.

@@ -36,7 +36,7 @@ std::string DescribeLand(const CampaignSave& save) {
 
 }  // namespace
 
-std::string NameCampaign(const std::string& saveName, const CampaignSave& save) {
+std::string GetCampaignTitle(const std::string& saveName, const CampaignSave& save) {
     for (const std::string& id : {save.CampaignData ? save.CampaignData->ID : "", saveName}) {
         const std::string title = "campaign_title_" + id;
         if (Localization::KeyExists(title)) return Localization::GetString(title);
@@ -82,7 +82,7 @@ bool HasMoreProgress(const CampaignSave& one, const CampaignSave& other) {
     return measure(one) > measure(other);
 }
 
-std::string NameLand(const SingleGameSave& save) {
+std::string GetLandTitle(const SingleGameSave& save) {
     const LevelProgressData level = save.LevelProgressData.value_or(LevelProgressData{});
     const std::string province = level.DeepModeLevelGenInput  ? level.DeepModeLevelGenInput->Province
                                  : level.SingleGameLevelInput ? level.SingleGameLevelInput->Province

@@ -11,7 +11,7 @@
 
 namespace Gushmere::Client {
 
-void RequireShownTown(const Campaign::Campaign& definition) {
+void RequireSupportedTown(const Campaign::Campaign& definition) {
     CampaignKind::Of(definition);
     std::vector<std::string> all = Campaign::FindTownFaults(definition);
     for (const Campaign::CampaignBuilding& building : definition.Buildings) {
@@ -23,8 +23,8 @@ void RequireShownTown(const Campaign::Campaign& definition) {
     if (!faults.empty()) throw UnplayableRules(faults);
 }
 
-void RequireShownCampaign(const Campaign::Campaign& definition) {
-    RequireShownTown(definition);
+void RequireSupportedCampaign(const Campaign::Campaign& definition) {
+    RequireSupportedTown(definition);
     TryRules(definition.Config);
     if (!definition.DeepModeLevelConfigName.empty()) TryRules(definition.DeepModeConfig);
 }

@@ -5,10 +5,10 @@ namespace Gushmere::Client {
 
 // Throws UnplayableRules, with the reason, if this game can't show the campaign's town. Every definition is checked
 // when it is read from a file, a save or a server.
-void RequireShownTown(const Campaign::Campaign& definition);
+void RequireSupportedTown(const Campaign::Campaign& definition);
 
 // Throws if this game can't show the campaign's town, or can't play its levels. The definition must include the level
 // rules.
-void RequireShownCampaign(const Campaign::Campaign& definition);
+void RequireSupportedCampaign(const Campaign::Campaign& definition);
 
 }  // namespace Gushmere::Client

@@ -6,7 +6,7 @@
 namespace Gushmere::Client {
 
 // Returns the name for a tenant's card, such as "Daisy", or "Joshua (you)" for the player's own.
-inline std::string NameOnCard(const std::string& tenant, bool isPlayer) {
+inline std::string GetCardName(const std::string& tenant, bool isPlayer) {
     std::string name = Localization::GetString("guy_name_short_" + tenant);
     return isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
 }

@@ -42,7 +42,7 @@ bool TownState::HasLandAuctionAhead() const {
     return !IsOver() && (!Player().HasEstate() || Data.Occasion < Definition().GetMaxOccasions());
 }
 
-bool TownState::WasLeft(Due what) const {
+bool TownState::WasInterrupted(Due what) const {
     if (!IsDue(what)) return false;
     switch (what) {
         case Due::Land:
@@ -79,7 +79,7 @@ bool TownState::IsOutOfMoney() const {
 // ---- The town
 
 std::string TownState::GetNameOf(const Campaign::TenantData& tenant) const {
-    return NameOnCard(tenant.Name, &tenant == &Player());
+    return GetCardName(tenant.Name, &tenant == &Player());
 }
 
 bool TownState::WillPlayDeepModeNextOccasion() const {

@@ -93,9 +93,9 @@ public:
     bool IsDue(const Campaign::SaloonOffer& deal) const;
     // Returns whether the mayor still has to announce that the player has won the bonus island.
     virtual bool IsBonusIslandDue() const { return false; }
-    bool HasLandAhead() const;         // whether there is another land on which purchases are useful
-    bool HasLandAuctionAhead() const;  // whether there is another land auction, this year or later
-    bool WasLeft(Due what) const;      // whether this activity was interrupted and can be continued
+    bool HasLandAhead() const;            // whether there is another land on which purchases are useful
+    bool HasLandAuctionAhead() const;     // whether there is another land auction, this year or later
+    bool WasInterrupted(Due what) const;  // whether this activity was interrupted and can be continued
 
     // --- Money
     // Returns the number of loans that are still available.

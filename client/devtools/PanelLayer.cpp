@@ -21,7 +21,7 @@ Engine::Color ToColor(ImU32 packed) {
 }
 
 // Creates the font texture from Dear ImGui's pixels.
-std::unique_ptr<Engine::Texture> MakeLetters(const Engine::App& app, float scale) {
+std::unique_ptr<Engine::Texture> MakeFontTexture(const Engine::App& app, float scale) {
     ImGuiIO& io = ImGui::GetIO();
     const auto folder = app.Options.FontFolder.empty() ? app.Options.BuiltFolder / "fonts" : app.Options.FontFolder;
     const std::string file = (folder / "andika-bold.otf").string();
@@ -41,7 +41,7 @@ float PanelPicture::GetScale() const { return std::max(1.f, static_cast<float>(G
 
 void PanelPicture::Created() {
     BlocksTouch = false;  // PanelTouch decides which touches the panels receive
-    letters = MakeLetters(GetApp(), GetScale());
+    letters = MakeFontTexture(GetApp(), GetScale());
 }
 
 void PanelPicture::Draw(Engine::Painter& painter) {

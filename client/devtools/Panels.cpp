@@ -71,7 +71,7 @@ constexpr KeyPair PanelKeys[] = {{ImGuiKey_Tab, Key::Tab},
                                  {ImGuiKey_Z, Key::Z}};
 
 #if IMGUI_VERSION_NUM < 18700
-void NameKeys(ImGuiIO& io) {
+void MapKeys(ImGuiIO& io) {
     for (const auto& [theirs, ours] : PanelKeys) io.KeyMap[theirs] = static_cast<int>(ours);
 }
 
@@ -82,7 +82,7 @@ void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
     io.KeyAlt = input.IsDown(Key::LeftAlt) || input.IsDown(Key::RightAlt);
 }
 #else
-void NameKeys(ImGuiIO&) {}
+void MapKeys(ImGuiIO&) {}
 
 void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
     for (const auto& [theirs, ours] : PanelKeys) io.AddKeyEvent(theirs, input.IsDown(ours));
@@ -135,7 +135,7 @@ void SetPanelLook() {
 
 }  // namespace
 
-bool IsAgreed(const char* popup, const std::string& question, const char* yes) {
+bool DrawConfirmation(const char* popup, const std::string& question, const char* yes) {
     if (!ImGui::BeginPopup(popup)) return false;
     ImGui::TextUnformatted(question.c_str());
     const bool isAgreed = ImGui::Button(yes);
@@ -165,7 +165,7 @@ void Panels::Created() {
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
     io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
-    NameKeys(io);
+    MapKeys(io);
     GetNode().Add<PanelPicture>();
     GetNode().Add<PanelTouch>();
 }
@@ -270,7 +270,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     bool isWhole = true;
     if (ImGui::Begin(kind.Title.c_str(), &stays)) {
         isWhole = false;
-        Engine::Guarded(kind.Title, [&] {
+        Engine::CallGuarded(kind.Title, [&] {
             panel.Draw();
             isWhole = true;
         });

@@ -34,7 +34,7 @@ public:
 
 // Shows a question in a popup that was opened by ImGui::OpenPopup(popup). Returns true in the frame in which the
 // developer agrees.
-bool IsAgreed(const char* popup, const std::string& question, const char* yes);
+bool DrawConfirmation(const char* popup, const std::string& question, const char* yes);
 
 // The scenes in which a panel is available. In other scenes an open panel is temporarily hidden.
 enum class PanelPlace { Menu, Level, Everywhere };

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-bool IsOutdated(const GuyDialog& dialog) { return dialog.MaySpeak && !dialog.MaySpeak(); }
+bool IsOutdated(const GuyDialog& dialog) { return dialog.IsStillRelevant && !dialog.IsStillRelevant(); }
 
 }  // namespace
 
@@ -55,20 +55,20 @@ void Conversation::Drop(const Test& test) {
 
 void Conversation::Remove(const Test& test) {
     Drop(test);
-    if (IsThere() && test(*current)) Close();
+    if (HasActiveSpeaker() && test(*current)) Close();
 }
 
 void Conversation::ChangeText(const Test& test, const std::string& text) {
     for (GuyDialog& one : waiting)
         if (test(one)) one.Dialog = text;
-    if (!IsThere() || !test(*current)) return;
+    if (!HasActiveSpeaker() || !test(*current)) return;
     current->Dialog = text;
     if (HasWords()) stage.ReplaceText(*current);
 }
 
 void Conversation::SetAside() {
     const auto hasWords = [](const GuyDialog& dialog) { return !dialog.Dialog.empty(); };
-    const bool isInterrupted = IsThere() && hasWords(*current);
+    const bool isInterrupted = HasActiveSpeaker() && hasWords(*current);
     if (isInterrupted) aside.push_back(*current);
     std::ranges::copy_if(waiting, std::back_inserter(aside), hasWords);
     std::erase_if(waiting, hasWords);
@@ -100,11 +100,11 @@ void Conversation::Advance() {
     if (!isOpen || phase != Phase::Silent) return;
     Drop(IsOutdated);
     if (!isOpen || phase != Phase::Silent || waiting.empty() || SkipsSpeaker(*FindNext())) return;
-    standing.empty() || GoesOn(*FindNext()) ? Begin() : SendOff();
+    standing.empty() || IsSameSpeaker(*FindNext()) ? Begin() : DismissSpeaker();
 }
 
 // Returns whether the same character also gives the next speech, from the same place, so that nobody has to walk.
-bool Conversation::GoesOn(const GuyDialog& next) const {
+bool Conversation::IsSameSpeaker(const GuyDialog& next) const {
     return next.GuyID == current->GuyID && next.WalkGuy == current->WalkGuy;
 }
 
@@ -127,10 +127,10 @@ void Conversation::Arrive(bool walked) {
 // Begins the speech, unless the player is busy. In that case, it must be called again later.
 void Conversation::Speak() {
     if (IsOutdated(*current)) return Close();
-    const Player player = stage.LookAtPlayer();
+    const Player player = stage.GetPlayerState();
     const bool interrupts = current->HasOkButton || current->UnselectBuyButtons || (current->PauseGame && hasWalked);
     if (player.IsInMenu || player.IsPressing || (interrupts && IsBusy(player))) return;
-    if (current->Renew) current->Dialog = current->Renew();
+    if (current->GetUpdatedText) current->Dialog = current->GetUpdatedText();
     phase = Phase::Speaking;
     speaksSince = player.Now;
     stage.Begin(*current);
@@ -139,21 +139,21 @@ void Conversation::Speak() {
 }
 
 void Conversation::Close() {
-    if (!IsThere()) return;
+    if (!HasActiveSpeaker()) return;
     isAnswering = true;
     phase = Phase::Leaving;
     stage.End();
     Call(*current, current->CloseDialogCallback);
     if (isOpen) Drop(IsOutdated);
     // The speaker stays if the next dialog is also theirs.
-    if (isOpen && !waiting.empty() && GoesOn(*FindNext())) return Begin();
+    if (isOpen && !waiting.empty() && IsSameSpeaker(*FindNext())) return Begin();
     if (standing.empty()) return RemoveSpeaker();
     if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));
     phase = Phase::Silent;
     Advance();
 }
 
-void Conversation::SendOff() {
+void Conversation::DismissSpeaker() {
     if (phase != Phase::Silent || standing.empty()) return;
     phase = Phase::Leaving;
     stage.Leave(*current, current->Spawn);
@@ -169,19 +169,19 @@ void Conversation::RemoveSpeaker() {
 
 bool Conversation::WasRead() const {
     constexpr double Glance = 0.7;
-    return HasWords() && stage.LookAtPlayer().Now - speaksSince > Glance;
+    return HasWords() && stage.GetPlayerState().Now - speaksSince > Glance;
 }
 
 // ---- The effect of clicks
 
 Conversation::Press Conversation::GetPress() const {
     if (!HasWords()) return Press::Works;
-    if (current->AllowsWork && stage.LookAtPlayer().IsOnLand) return Press::Nudges;
+    if (current->AllowsWork && stage.GetPlayerState().IsOnLand) return Press::Nudges;
     return current->IsMessageOnly() ? Press::Answers : Press::Works;
 }
 
 void Conversation::Step() {
-    const Player player = stage.LookAtPlayer();
+    const Player player = stage.GetPlayerState();
     isAnswering = isAnswering && player.IsPressing;
     if (player.IsPressing && !HasWords() && !isAnswering) pressedAt = player.Now;
     if (phase != Phase::Waiting && (phase != Phase::Silent || waiting.empty())) waitsSince = player.Now;
@@ -192,7 +192,7 @@ void Conversation::Step() {
 
 // Returns whether the next speaker must wait. In levels, nobody starts an explanation while the player is busy.
 bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
-    const Player player = stage.LookAtPlayer();
+    const Player player = stage.GetPlayerState();
     const bool isExplaining = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
     return player.IsOnLand && isExplaining && (player.IsPressing || IsBusy(player));
 }
@@ -203,7 +203,7 @@ bool Conversation::IsBusy(const Player& player) const {
     constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
     const double patience = phase == Phase::Waiting ? PatienceThere : Patience;
     const bool isPlayerBusy = player.Now - pressedAt < Moment && player.Now - waitsSince < patience;
-    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isPlayerBusy && !player.IsFastForwarding);
+    return player.IsWindowOpen || IsPlacing(player) || (player.IsOnLand && isPlayerBusy && !player.IsFastForwarding);
 }
 
 bool Conversation::IsPlacing(const Player& player) const {

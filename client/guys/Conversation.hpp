@@ -39,13 +39,13 @@ public:
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
         // True while fast-forwarding: the player has time, and days pass quickly, so speakers shouldn't wait.
         bool IsFastForwarding = false;
-        bool IsAbsorbed = false;  // a full-screen or modal window is open
+        bool IsWindowOpen = false;  // a full-screen or modal window is open
     };
 
     class Stage {
     public:
         virtual ~Stage() = default;
-        virtual Player LookAtPlayer() const = 0;
+        virtual Player GetPlayerState() const = 0;
         virtual void Enter(const GuyDialog& next) = 0;  // lets the speaker walk in if necessary, and then calls Arrive
         virtual void Begin(const GuyDialog& now) = 0;   // lets the speaker begin
         virtual void ShowWords(const GuyDialog& now) = 0;
@@ -80,17 +80,17 @@ public:
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
     bool WasRead() const;  // whether there was enough time to read the current text
     // The id of the speaker who is still present; empty if there is none.
-    const std::string& GetWaitingSpeaker() const { return standing; }
+    const std::string& GetPresentSpeaker() const { return standing; }
     Press GetPress() const;
     void Close();
-    void SendOff();  // makes a character leave who has stayed on the screen after speaking
+    void DismissSpeaker();  // makes a character leave who has stayed on the screen after speaking
 
     // --- Events from the stage and the player
     void Arrive(bool hasWalked);
     void RemoveSpeaker();
     void Step();
     // Returns whether the player is placing an object. New speeches wait in the meantime.
-    bool IsPlacing() const { return IsPlacing(stage.LookAtPlayer()); }
+    bool IsPlacing() const { return IsPlacing(stage.GetPlayerState()); }
 
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
 
@@ -99,10 +99,10 @@ private:
     bool IsBusy(const Player& player) const;
     bool SkipsSpeaker(const GuyDialog& next) const;
     bool IsPlacing(const Player& player) const;
-    bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
+    bool HasActiveSpeaker() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
-    void Advance();                            // continues with the next dialog, if there is one
-    bool GoesOn(const GuyDialog& next) const;  // whether the next dialog belongs to the last speaker
+    void Advance();                                   // continues with the next dialog, if there is one
+    bool IsSameSpeaker(const GuyDialog& next) const;  // whether the next dialog belongs to the last speaker
     void Begin();
     void Speak();
     void Drop(const Test& test);

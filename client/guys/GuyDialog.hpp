@@ -47,14 +47,14 @@ struct GuyDialog {
     Engine::Handle<Engine::Node> Subject;  // the object that the speech explains; clicking it doesn't press OK
     // The object that the speech asks the player to click. The click doesn't close the text.
     std::function<Engine::Node*()> Asked;
-    std::function<bool()> IsDone;        // ends the speech when it returns true, or when the player has answered
-    std::function<bool()> MaySpeak;      // called before the speech begins; returns false if it is outdated
-    std::function<std::string()> Renew;  // returns an updated text before the speech begins
-    bool Stays = false;                  // the speaker stays after the speech, until GuyManager::SendOff
-    bool AlwaysLast = false;             // waits until only dialogs with this flag are left
-    bool IsIntroduction = false;         // introduces the speaker; skipped if the player already knows them
-    float Haste = 1;                     // multiplies the walking speed
-    std::optional<Engine::Vec2> Exit;    // where the speaker goes after the speech; empty: back to Spawn
+    std::function<bool()> IsDone;           // ends the speech when it returns true, or when the player has answered
+    std::function<bool()> IsStillRelevant;  // called before the speech begins; returns false if it is outdated
+    std::function<std::string()> GetUpdatedText;  // returns an updated text before the speech begins
+    bool Stays = false;                // the speaker stays after the speech, until GuyManager::DismissSpeaker
+    bool AlwaysLast = false;           // waits until only dialogs with this flag are left
+    bool IsIntroduction = false;       // introduces the speaker; skipped if the player already knows them
+    float WalkSpeedFactor = 1;         // multiplies the walking speed
+    std::optional<Engine::Vec2> Exit;  // where the speaker goes after the speech; empty: back to Spawn
 
     // Returns whether the speech pauses the game and can only be confirmed.
     bool IsMessageOnly() const { return PauseGame && HasOkButton && !HasCancelButton; }

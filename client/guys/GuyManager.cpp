@@ -40,7 +40,7 @@ void GuyManager::Start() {
     Listen(guyPanel->OkButtonClicked, [this] { Answer(&GuyDialog::OkButtonCallback); });
     Listen(guyPanel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
     if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { HandleClickOutside(event); });
-    if (!keptAs.empty()) Recall();
+    if (!keptAs.empty()) LoadExplanations();
     if (startsAtOnce) StartDequeue();
 }
 
@@ -77,7 +77,7 @@ void GuyManager::Enter(const GuyDialog& next) {
     // two parts of a speech.
     if (!walks && !figureOnStage->IsWalking()) return talk.Arrive(false);
     figureOnStage->MoveToPoint(
-        next.Target, [this, walks] { talk.Arrive(walks); }, movementSpeed * next.Haste);
+        next.Target, [this, walks] { talk.Arrive(walks); }, movementSpeed * next.WalkSpeedFactor);
 }
 
 void GuyManager::Begin(const GuyDialog& now) {
@@ -96,7 +96,7 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     // play while the panel is open.
     if (guyPanel->inputBlocker) {
         guyPanel->inputBlocker->GetNode().SetActive(talk.GetPress() == Conversation::Press::Answers);
-        guyPanel->inputBlocker->Cover(now.Asked ? now.Asked() : nullptr);
+        guyPanel->inputBlocker->BlockClicksExcept(now.Asked ? now.Asked() : nullptr);
     }
     if (!now.HasCancelButton) Remember({now.Guy, now.Dialog});
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
@@ -122,7 +122,7 @@ void GuyManager::End() {
 
 void GuyManager::Leave(const GuyDialog& last, Vec2 place) {
     figureOnStage->MoveToPoint(
-        place, [this] { talk.RemoveSpeaker(); }, movementSpeed * last.Haste);
+        place, [this] { talk.RemoveSpeaker(); }, movementSpeed * last.WalkSpeedFactor);
 }
 
 void GuyManager::Clear() {
@@ -152,7 +152,7 @@ std::string GuyManager::GetLand() const {
     return std::to_string(seed) + ' ' + Localization::LanguageName;
 }
 
-void GuyManager::Recall() {
+void GuyManager::LoadExplanations() {
     std::istringstream kept(GetApp().Preferences.GetString(keptAs));
     std::string line;
     if (!std::getline(kept, line) || line.empty() || line != GetLand()) return;
@@ -166,7 +166,7 @@ void GuyManager::Recall() {
 // ---- The effect of clicks
 
 // Returns what the player is doing. Holding the fast-forward button doesn't count as clicking.
-Conversation::Player GuyManager::LookAtPlayer() const {
+Conversation::Player GuyManager::GetPlayerState() const {
     const Input& input = GetApp().Input;
     const bool isTouching = std::ranges::any_of(input.GetTouches(), [](const Touch& one) {
         return one.Phase != TouchPhase::Ended && one.Phase != TouchPhase::Canceled;
@@ -179,7 +179,7 @@ Conversation::Player GuyManager::LookAtPlayer() const {
             .IsMoving = !input.GetTouches().empty() || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
             .IsFastForwarding = IsInLevel() && IsFastForwarding(GetScene()),
-            .IsAbsorbed = MayInterrupt && !MayInterrupt()};
+            .IsWindowOpen = MayInterrupt && !MayInterrupt()};
 }
 
 // Returns whether buttons for buying should look disabled, because a speech prevents clicks on them.
@@ -204,7 +204,7 @@ void GuyManager::HandleClickOutside(const PointerEvent& event) {
 // Closes a speech when the player has done what the speaker asks for, or when the player fast-forwards.
 void GuyManager::WatchTask(const GuyDialog& said) {
     const bool isPlayerBusy = said.Asked && PlacementMode::Of(GetScene()).IsActive();
-    if (isPlayerBusy && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
+    if (isPlayerBusy && guyPanel->inputBlocker) guyPanel->inputBlocker->Unblock();
     if (said.IsDone && said.IsDone()) return talk.Close();
     if (talk.GetPress() == Conversation::Press::Nudges && IsFastForwarding(GetScene())) guyPanel->InputBlockerClicked();
 }

@@ -57,7 +57,7 @@ public:
     void CloseCurrentPanel() { talk.Close(); }
     void EndExplanation();  // ends the explanation when the player wants to talk to somebody else
     void EmptyQueueAndClosePanel();
-    void SendOff() { talk.SendOff(); }  // sends away a speaker who has stayed after the speech
+    void DismissSpeaker() { talk.DismissSpeaker(); }  // sends away a speaker who has stayed after the speech
 
     bool QueueActive() const { return talk.HasWaiting(); }
     bool IsSilent() const { return talk.IsOver(); }  // nobody is speaking, approaching or waiting
@@ -75,7 +75,7 @@ public:
     void LateUpdate() override;
 
 private:
-    Conversation::Player LookAtPlayer() const override;
+    Conversation::Player GetPlayerState() const override;
     void Enter(const GuyDialog& next) override;
     void Begin(const GuyDialog& now) override;
     void ShowWords(const GuyDialog& now) override;
@@ -85,7 +85,7 @@ private:
     void Clear() override;
 
     void Remember(Explanation explanation);
-    void Recall();
+    void LoadExplanations();
     std::string GetLand() const;
     bool IsInLevel() const { return !keptAs.empty(); }
     void Answer(GuyDialog::Callback GuyDialog::*callback);

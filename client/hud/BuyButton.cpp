@@ -63,7 +63,7 @@ void BuyButton::OnClick() {
 void BuyButton::DragOut(const Engine::PointerEvent& event) {
     wasPlacing = IsPlacing();
     if (!wasPlacing) OnClick();
-    if (IsPlacing()) GhostPlacement::Of(GetScene()).Carry(event.Touch);
+    if (IsPlacing()) GhostPlacement::Of(GetScene()).DragWithTouch(event.Touch);
 }
 
 // Ends a drag that began on the button. If it also ends there, it counts as a click.

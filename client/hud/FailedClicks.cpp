@@ -30,7 +30,7 @@ constexpr float Height = 9;  // the height of a building, in world units
 
 void FailedClicks::Start() {
     Listen(GuyManager::Of(GetScene()).ground->Clicked,
-           [this](Touchable&, const PointerEvent& event) { PressGround(event); });
+           [this](Touchable&, const PointerEvent& event) { HandleGroundClick(event); });
 }
 
 void FailedClicks::Update() {
@@ -45,7 +45,7 @@ void FailedClicks::Update() {
 }
 
 // Clicks the button of the offer that was open, or of the first offer. Returns false if the building has no offers.
-bool FailedClicks::PressOffer(Node& building) {
+bool FailedClicks::ClickOffer(Node& building) {
     auto offers = building.GetAllBelow<OfferButton>();
     std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });
     if (offers.empty()) return false;
@@ -56,7 +56,7 @@ bool FailedClicks::PressOffer(Node& building) {
     return true;
 }
 
-void FailedClicks::PressGround(const PointerEvent& event) {
+void FailedClicks::HandleGroundClick(const PointerEvent& event) {
     const bool isPlayerBusy = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     if (isPlayerBusy || isTaught || GetLevel().IsReplay || GetLevel().IsDeepMode() ||
@@ -67,7 +67,7 @@ void FailedClicks::PressGround(const PointerEvent& event) {
     const auto explain = [&](const auto& view, Fix32 halfWidth) {
         const Vec2 foot = view.GetNode().GetWorldPosition();
         if (std::abs(foot.X - at.X) > ToWorld(halfWidth)) return false;
-        if (!PressOffer(view.GetNode())) HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
+        if (!ClickOffer(view.GetNode())) HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
         return true;
     };
     const LevelConfig& rules = GetLevel().Config();

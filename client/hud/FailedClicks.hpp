@@ -13,8 +13,8 @@ public:
     void Update() override;
 
 private:
-    bool PressOffer(Engine::Node& building);
-    void PressGround(const Engine::PointerEvent& event);
+    bool ClickOffer(Engine::Node& building);
+    void HandleGroundClick(const Engine::PointerEvent& event);
 };
 
 }  // namespace Gushmere::Client

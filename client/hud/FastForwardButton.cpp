@@ -16,7 +16,7 @@ ENGINE_COMPONENT(FastForwardButton);
 void FastForwardButton::Update() {
     const bool isHeld = GetNode().Require<Engine::Button>().GetState() == Engine::Control::State::Pressed;
     Engine::Audio& audio = GetApp().Audio;
-    if (const bool waits = GetLevelScript().IsTimeWaiting(); waits != isWaiting) {
+    if (const bool waits = GetLevelScript().IsFastForwardSuspended(); waits != isWaiting) {
         isWaiting = waits;
         if (waits) audio.Stop(std::exchange(voice, 0), 0.2f);
         if (!waits && isHeld) voice = audio.Play(audio.GetSound("level/fast_forward"));

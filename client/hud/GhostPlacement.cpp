@@ -145,7 +145,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     noMoneyBar->Show(price);
 }
 
-void GhostPlacement::Carry(int touch) {
+void GhostPlacement::DragWithTouch(int touch) {
     placingTouch = touch;
     isCarried = true;
 }
@@ -178,7 +178,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
     button.HasPlaced |= isBought;
-    if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
+    if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).HintAtNextPlacement(button.GetNode(), button.nextHint);
 }
 
 // Explains why the preview shows a red cross, once the player has held it still for a moment.

@@ -23,7 +23,7 @@ public:
     static GhostPlacement& Of(Engine::Scene& scene);  // returns the component "placement" in the scene's layout
 
     BuyButton* FindPlacing();
-    void Carry(int touch);  // Places the object where this finger is lifted. Used for drags from the toolbar.
+    void DragWithTouch(int touch);  // Places the object where this finger is lifted. Used for drags from the toolbar.
     void Created() override;
     void Update() override;
 

@@ -175,7 +175,7 @@ void UICompanyScript::Update() {
     while (press.TakeStep(*wagonDown, GetClock())) RemoveWagon();
     UpdateWheel();
     TurnByMouseWheel();
-    LookThrough();
+    UpdateTransparency();
     UpdateGas();
     UpdateBuyer();
     ShowEarnings();
@@ -228,7 +228,7 @@ void UICompanyScript::TurnByMouseWheel() {
 // Makes the wagon counter's background transparent where it covers rigs and dowsers, unless the player uses the
 // counter. While the player is about to place an object on the surface, clicks pass through the counter. It can be
 // clicked again after the first placed object, and while a text asks for it.
-void UICompanyScript::LookThrough() {
+void UICompanyScript::UpdateTransparency() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());
     if (!controls->IsActive()) return;

@@ -53,7 +53,7 @@ private:
     void Press(Level::WagonCompanyAction action);
     void UpdateWheel();
     void TurnByMouseWheel();
-    void LookThrough();
+    void UpdateTransparency();
     bool IsAsked() const;
     void UpdateGas();
     void UpdateBuyer();

@@ -114,7 +114,7 @@ bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
     return find && Fix32::Abs(find->Mark - i) < halfWidth + level.Config().RigHalfWidth;
 }
 
-std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig) {
+std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig) {
     const std::vector<Claim> claims = ListClaims(level);
     std::map<const Rig*, Find> owned;
     const auto isFree = [&](const Find& find) {

@@ -31,7 +31,7 @@ std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // Returns the discovered oil for which this rig was probably built, if the rig has no pipe yet. Each discovery belongs
 // to the nearest rig. If several are right below the rig, visible ones have priority.
-std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig);
+std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig);
 // Returns whether the rig stands beside the oil for which it was built, so that a vertical pipe would miss the oil.
 bool IsBesideFind(const Level& level, const Rig& rig, const Find& find);
 

@@ -9,16 +9,16 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;             // if true, nothing is saved: levels with special rules can't continue
-    bool Pipes = false;              // if true, no pipe can be started
-    bool Valves = false;             // whether opening and closing joints is disabled
-    bool Wagons = false;             // whether reassigning wagons is disabled
-    bool View = false;               // if true, the view can't be zoomed or moved
-    bool Lease = false;              // true if the lease can't be returned
-    bool Prices = false;             // hides all prices and makes purchases free
-    bool Tools = false;              // true if no tool can be selected
-    bool Hints = false;              // if true, no hints are shown
-    const Well* OnlyInto = nullptr;  // if set, pipes that don't lead to this well are cancelled
+    bool Saving = false;                 // if true, nothing is saved: levels with special rules can't continue
+    bool Pipes = false;                  // if true, no pipe can be started
+    bool Valves = false;                 // whether opening and closing joints is disabled
+    bool Wagons = false;                 // whether reassigning wagons is disabled
+    bool View = false;                   // if true, the view can't be zoomed or moved
+    bool Lease = false;                  // true if the lease can't be returned
+    bool Prices = false;                 // hides all prices and makes purchases free
+    bool Tools = false;                  // true if no tool can be selected
+    bool Hints = false;                  // if true, no hints are shown
+    const Well* RequiredWell = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 
 // All locks of a level's lessons. A lock is active as long as the lesson keeps the returned token.
@@ -48,7 +48,7 @@ public:
     bool AllowsPipe(Level& level, GamePosition end) const {
         for (const auto& one : locks) {
             const Held held = one.lock();
-            if (held && held->OnlyInto && WellAt(level.Data(), end) != held->OnlyInto) return false;
+            if (held && held->RequiredWell && WellAt(level.Data(), end) != held->RequiredWell) return false;
         }
         return true;
     }

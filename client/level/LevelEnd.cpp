@@ -33,8 +33,8 @@ void OpenGround(Level& level) {
 }  // namespace
 
 bool LevelScript::SaveLevelProgress(SaveTime time) {
-    return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done ||
-           IsUnderOverrides || played->SaveProgress(*level, time);
+    return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done || HasOverrides ||
+           played->SaveProgress(*level, time);
 }
 
 // Saves at intervals of level time, so that fast-forwarding doesn't increase the possible loss.
@@ -60,7 +60,7 @@ void LevelScript::OnLastMonthEnded() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (!IsReplay() && played->IsInitialTutorial) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
-    if (!IsReplay() && !IsUnderOverrides) played->SaveResult(*level);
+    if (!IsReplay() && !HasOverrides) played->SaveResult(*level);
     // The scene is already closing if a server has refused the result.
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());
 }
@@ -72,7 +72,7 @@ Engine::Routine LevelScript::EndLevel() {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
         if (GetScene().IsClosing()) co_return;  // the scene closes if the server has refused the result
-        if (!IsReplay()) played->KeepPicture(*level->Stats);
+        if (!IsReplay()) played->UpdateSavedStats(*level->Stats);
     }
     SceneSwitcher::Instance()->FinishLevel(*level);
 }
@@ -109,7 +109,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.Target = nullptr;
     camera.SetEnabled(false);
     node.Destroy();
-    while (renderer.KeepsPace && packing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    while (renderer.LoadsInBackground && packing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         co_await Engine::NextFrame{};
     try {
         level->Stats->Screenshot = packing.get();

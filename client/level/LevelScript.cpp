@@ -92,9 +92,9 @@ void LevelScript::PlaySound(std::string_view path, float volume) const {
     audio.Play(audio.GetSound(path), {.Volume = volume});
 }
 
-void LevelScript::PlaySoundNowAndThen(const std::string& path, double pause) {
+void LevelScript::PlayRateLimitedSound(const std::string& path, double pause) {
     const double now = GetClock().RealTime;
-    const auto [last, isFirst] = heardAt.try_emplace(path, now);
+    const auto [last, isFirst] = lastPlayedAt.try_emplace(path, now);
     if (!isFirst && now - last->second < pause) return;
     last->second = now;
     PlaySound(path);
@@ -116,8 +116,8 @@ void LevelScript::Update() {
     // Fast-forwarding shortens the clock's steps, so that more ticks are simulated per second. It has no effect while
     // the game is paused.
     const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
-    isTimeStopped = spills.Stops(*level, isHeld);
-    const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeStopped;
+    isFastForwardSuspended = spills.SuspendsFastForward(*level, isHeld);
+    const bool isFast = !GetScene().IsPaused() && isHeld && !isFastForwardSuspended;
     const float speed = IsShowMeReplay ? ReplayData.PlaybackSpeed
                         : !isFast      ? 1
                         : IsReplay()   ? FFW_TIME_SCALE_REPLAY

@@ -35,7 +35,7 @@ public:
     std::string province;
     bool isFastForwarding = false;  // the player is holding the fast-forward button
     // Whether fast-forwarding is suspended because a rig is overflowing.
-    bool IsTimeWaiting() const { return isTimeStopped; }
+    bool IsFastForwardSuspended() const { return isFastForwardSuspended; }
     bool isReplaySkipping = false;  // true while ticks are skipped; views then omit sounds and particles
 
     // If set before the scene starts, the level plays a clip silently and repeatedly. See TutorialReplayWindow.
@@ -50,7 +50,7 @@ public:
     bool IsContinued() const { return isResumed && level->Data().CurrentTick > 0 && !level->Data().Done; }
     void PlaySound(std::string_view path, float volume = 1) const;
     // Plays a sound that many objects cause, at most once in `pause` seconds.
-    void PlaySoundNowAndThen(const std::string& path, double pause);
+    void PlayRateLimitedSound(const std::string& path, double pause);
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
 
     // Returns the name of the landscape, which is part of the names of its pictures and palettes.
@@ -69,7 +69,7 @@ public:
 
     // Returns whether developers can change the rules: only in single deep levels, whose results aren't compared.
     bool TakesOverrides() const;
-    bool IsUnderOverrides = false;  // if true, the level is neither saved nor recorded
+    bool HasOverrides = false;  // if true, the level is neither saved nor recorded
 
     // Starts the level again in a new scene, with the current overrides. Clips create their scene themselves.
     void ResetScene();
@@ -85,7 +85,7 @@ private:
     // Defined in LevelViews.cpp:
     void CreateViews();
     template <class T>
-    void ShowOne(std::string_view layout, T& object);
+    void AddView(std::string_view layout, T& object);
     template <class List>
     void Show(std::string_view layout, List& objects);
     template <class List, class Event>
@@ -118,8 +118,8 @@ private:
         size_t Commands = 0;
     } saved;
     SpillWatch spills;
-    bool isTimeStopped = false;
-    std::map<std::string, double> heardAt;  // when each rate-limited sound was last played
+    bool isFastForwardSuspended = false;
+    std::map<std::string, double> lastPlayedAt;  // when each rate-limited sound was last played
     bool isResumed = false;
     bool wasOver = false;  // the resumed level was already over, so no event will report its end
     bool loadingError = false;

@@ -62,7 +62,7 @@ bool Override(Config& config) {
     return ToJson(config) != usual;
 }
 
-std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
+std::unique_ptr<Level> MakeSingleLevel(bool& isOverridden) {
     ReplayData made = MakeLand(SceneSwitcher::Instance()->HandOver);
     if (made.IsDeepMode() && IsStandalone(GameKind::Now())) {
         isOverridden |= Override(made.Configuration);
@@ -73,7 +73,7 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
 }
 
 // Creates a simple level with only one buyer and one well, for players without any experience.
-std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
+std::unique_ptr<Level> MakeTutorialLevel(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
     made.GenConfig = campaign.Campaign->GenConfig;
@@ -87,7 +87,7 @@ std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaig
     return level;
 }
 
-std::unique_ptr<Level> PlayCampaignLevel() {
+std::unique_ptr<Level> MakeCampaignLevel() {
     const HandOver& given = SceneSwitcher::Instance()->HandOver;
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("There is no campaign to play a level of.");
@@ -99,7 +99,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
         level->Data().EstatePrice = given.EstateCost;
         return level;
     }
-    if (campaigns.IsInitialTutorial()) return PlayInitialTutorial(campaign);
+    if (campaigns.IsInitialTutorial()) return MakeTutorialLevel(campaign);
     if (std::exchange(campaigns.GiftedBonusIsland, false) && !campaign.BonusIslandPlayed) {
         return campaign.CreateBonusIslandLevel(player, true, true);
     }
@@ -126,7 +126,7 @@ void LevelScript::SetupLevel() {
         replay = PreparedClip->Recording;
         level = {replay, &replay->Level()};
         Wells = PreparedClip->Wells;
-    } else if (given.Road == LevelRoad::GoOn) {
+    } else if (given.StartMode == LevelStartMode::ContinueLevel) {
         auto left = given.levelProgressReplay.Take();
         if (!left) throw std::logic_error("The level that was left isn't there.");
         isResumed = true;
@@ -138,8 +138,8 @@ void LevelScript::SetupLevel() {
         recorded->Commands = given.ReplayCommands;
         Watch(std::move(recorded), given.EstateCost);
     } else {
-        level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel(IsUnderOverrides);
-        if (!IsUnderOverrides) played->MakeRoom();
+        level = given.Kind.IsCampaign() ? MakeCampaignLevel() : MakeSingleLevel(HasOverrides);
+        if (!HasOverrides) played->DeletePreviousSave();
         Wells->Follow(*level);
     }
 }
@@ -200,9 +200,9 @@ void LevelScript::ResetScene() {
         auto anew = std::make_shared<Gushmere::ReplayData>(*level->Replay);
         anew->Commands.clear();
         anew->LastTick = 0;
-        scenes.HandOver.GoOn(std::move(anew), level->Data().EstatePrice);
+        scenes.HandOver.ContinueLevel(std::move(anew), level->Data().EstatePrice);
     } else if (!IsReplay()) {
-        scenes.HandOver.Road = LevelRoad::Begin;
+        scenes.HandOver.StartMode = LevelStartMode::Begin;
     }
     scenes.LoadLevel();
 }

@@ -24,7 +24,7 @@ protected:
         return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
     }
     // Starts or stops a continuous sound. Must be called in each frame.
-    void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays) const {
+    void UpdateContinuousSound(Engine::VoiceId& voice, std::string_view path, bool plays) const {
         Engine::Audio& audio = GetApp().Audio;
         if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
         if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), 0.2f);

@@ -11,14 +11,14 @@
 namespace Gushmere::Client {
 
 template <class T>
-void LevelScript::ShowOne(std::string_view layout, T& object) {
+void LevelScript::AddView(std::string_view layout, T& object) {
     GetNode().AddTemplate<LevelView<T>>("level/" + std::string(layout)).Bind(object);
 }
 
 // Creates a view for each existing object.
 template <class List>
 void LevelScript::Show(std::string_view layout, List& objects) {
-    for (auto& object : objects) ShowOne(layout, object);
+    for (auto& object : objects) AddView(layout, object);
 }
 
 // Creates a view for each existing object, and later for each new object. New objects also play the sound.
@@ -27,7 +27,7 @@ void LevelScript::Show(std::string_view layout, List& objects, Event& added, con
     Show(layout, objects);
     Listen(added, [this, layout = std::string(layout), &objects, sound, shown = objects.Count()]() mutable {
         for (; shown < objects.Count(); ++shown) {
-            ShowOne(layout, objects[shown]);
+            AddView(layout, objects[shown]);
             if (sound) PlaySound(sound);
         }
     });

@@ -49,7 +49,7 @@ void ParticleManager::EmitAmount(double value, Vec2 at, std::string_view color) 
         way.Max.Y += FloatingText::Height * one.Node->GetScale().Y;
         if (!way.Overlaps(Rect::Around(one.Node->GetPosition(), one.Size))) return false;
         if (GetClock().RealTime - one.Since < Moment) value += one.Amount;
-        PoolManager::GiveBack(*one.Node);
+        PoolManager::ReturnToPool(*one.Node);
         return true;
     });
     Emit(FormatMoney(value), at, Palettes::Instance()->Get("level", color), 1, value);
@@ -74,8 +74,8 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     at = camera.KeepInView(at, size.X);
     // Forgets texts that have disappeared, whose nodes may be used again.
     std::erase_if(words, [&](const Words& one) { return !one.Node || one.Node == &node || !one.Node->IsActive(); });
-    if (isAdvice && IsBeingRead(text, at, size)) return PoolManager::GiveBack(node);
-    const Vec2 place = isAdvice ? std::exchange(at, KeepOffWords(at, size)) : at;
+    if (isAdvice && IsBeingRead(text, at, size)) return PoolManager::ReturnToPool(node);
+    const Vec2 place = isAdvice ? std::exchange(at, AvoidOtherTexts(at, size)) : at;
     words.push_back({node, size, text, place, amount, GetClock().RealTime});
     node.SetPosition(at);
     SetReadableTint(label, color);
@@ -90,7 +90,7 @@ bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) c
 }
 
 // Moves a new text away from those that are being read. All texts rise at the same speed, so they stay apart.
-Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) const {
+Vec2 ParticleManager::AvoidOtherTexts(Vec2 at, Vec2 size) const {
     const auto covers = [&](const Words& one) {
         return one.Amount == 0 && Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));
     };
@@ -118,7 +118,7 @@ Routine FloatingText::Rise() {
         GetNode().SetOpacity(std::min(1.f, 3 * (1 - part)));
         co_await NextFrame{};
     }
-    PoolManager::GiveBack(GetNode());
+    PoolManager::ReturnToPool(GetNode());
 }
 
 }  // namespace Gushmere::Client

@@ -26,7 +26,7 @@ private:
     void EmitAmount(double value, Engine::Vec2 at, std::string_view color);
     void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed, double amount = 0);
     bool IsBeingRead(const std::string& text, Engine::Vec2 at, Engine::Vec2 size) const;
-    Engine::Vec2 KeepOffWords(Engine::Vec2 at, Engine::Vec2 size) const;
+    Engine::Vec2 AvoidOtherTexts(Engine::Vec2 at, Engine::Vec2 size) const;
 
     struct Words {
         Engine::Handle<Engine::Node> Node;

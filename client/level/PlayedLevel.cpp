@@ -21,7 +21,7 @@ SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
 // Stores the statistics for the bank's report about the last year. Deep levels and the bonus island don't count as
 // years.
-void KeepReport(const Level& level, int debt) {
+void StoreYearStats(const Level& level, int debt) {
     if (!level.Stats) return;
     CampaignSave& save = Campaigns().CampaignSave.value();
     save.LastLevelStats = *level.Stats;
@@ -97,8 +97,8 @@ void PlayedLevel::ArchiveProgress() const {
     Campaigns().ArchiveLevelProgress();
 }
 
-void PlayedLevel::MakeRoom() const {
-    if (!campaign) Saves().MakeRoomForSingleGame(saveType, kind.Match.ID);
+void PlayedLevel::DeletePreviousSave() const {
+    if (!campaign) Saves().DeletePreviousLevel(saveType, kind.Match.ID);
 }
 
 // ---- Results
@@ -133,12 +133,12 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
     // The bank collects the debt at the end of the year. A deep level or the bonus island doesn't end the year, because
     // they are additional levels within it.
     const bool isYearOver = data.Occasion != occasion;
-    if (isYearOver) KeepReport(level, debt);
+    if (isYearOver) StoreYearStats(level, debt);
     Campaigns().CampaignSave->IsYearNew |= isYearOver;
     Campaigns().SaveCurrentCampaign(true);
 }
 
-void PlayedLevel::KeepPicture(const LevelStats& stats) const {
+void PlayedLevel::UpdateSavedStats(const LevelStats& stats) const {
     if (!campaign || !campaign->IsPlayed() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
     Campaigns().CampaignSave->LastLevelStats = stats;
 }
@@ -193,7 +193,7 @@ void PlayedLevel::SendCampaignLevel(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);
-    KeepReport(level, debt);
+    StoreYearStats(level, debt);
     // This balance is preliminary: the server computes the result itself and then sends the new state.
     player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;

@@ -20,12 +20,12 @@ public:
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
     // Archives progress that can't be continued, so that the file can be inspected.
     void ArchiveProgress() const;
-    void MakeRoom() const;  // must be called before a new level replaces an unfinished one
+    void DeletePreviousSave() const;  // must be called before a new level replaces an unfinished one
     // Records the level's result. The saved progress is only deleted when the result has been saved, or accepted by its
     // server.
     void SaveResult(Level& level) const;
     // Updates the saved statistics of the last level once its screenshot is ready.
-    void KeepPicture(const LevelStats& stats) const;
+    void UpdateSavedStats(const LevelStats& stats) const;
 
 private:
     LevelProgressData MakeProgress(Level& level) const;

@@ -5,9 +5,9 @@
 
 namespace Gushmere::Client {
 
-bool SpillWatch::Stops(const Level& land, bool isFlying) {
-    const bool begins = !std::exchange(wasFlying, isFlying) && isFlying;
-    if (!isFlying || land.IsReplay) return false;
+bool SpillWatch::SuspendsFastForward(const Level& land, bool isSpeedUpHeld) {
+    const bool begins = !std::exchange(wasSpeedUpHeld, isSpeedUpHeld) && isSpeedUpHeld;
+    if (!isSpeedUpHeld || land.IsReplay) return false;
     constexpr int Moment = 1;  // how many seconds a rig may overflow before fast-forwarding stops
     const auto& rigs = land.Data().Rigs;
     const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Moment; };

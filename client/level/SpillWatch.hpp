@@ -9,10 +9,11 @@ namespace Gushmere::Client {
 // has been emptied, or when the player presses the button again and thereby accepts the spill.
 class SpillWatch {
 public:
-    bool Stops(const Level& land, bool isFlying);  // returns whether to suspend fast-forwarding; call it in each frame
+    bool SuspendsFastForward(const Level& land,
+                             bool isSpeedUpHeld);  // returns whether to suspend fast-forwarding; call it in each frame
 
 private:
-    bool wasFlying = false;
+    bool wasSpeedUpHeld = false;
     std::vector<int> known;  // the rigs that were overflowing when the player began to fast-forward
 };
 

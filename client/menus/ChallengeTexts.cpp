@@ -13,12 +13,12 @@ std::string ShowDepth(int depth) {
     return Localization::GetString("depth_display", {"depth", std::to_string(depth / UnitsPerMetre)});
 }
 
-std::string ShowChallengeScore(const std::string& province, int money, int depth) {
+std::string FormatChallengeScore(const std::string& province, int money, int depth) {
     constexpr int Bottom = 10000;
     return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatMoney(money);
 }
 
-std::string ShowRank(int rank) {
+std::string FormatRank(int rank) {
     const int last = rank % 10;
     const bool isTeen = rank / 10 % 10 == 1;
     const char* key = isTeen || last == 0 || last > 3 ? "rank_th"
@@ -29,12 +29,12 @@ std::string ShowRank(int rank) {
 }
 
 // Returns the player's name. In single-player mode the player may have no name, and is then called "you".
-std::string NamePlayer(const Multiplayer::Models::PlayerScore& score) {
+std::string GetScorerName(const Multiplayer::Models::PlayerScore& score) {
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     return score.Username.empty() && isOwn ? Localization::GetString("lobby_you") : score.Username;
 }
 
-std::string ShowTimeLeft(int64_t seconds) {
+std::string FormatTimeLeft(int64_t seconds) {
     if (seconds <= 0) return "";
     struct Unit {
         int64_t Seconds, Most;  // the unit's length, and how many of them make up the next larger unit

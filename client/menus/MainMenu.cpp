@@ -70,7 +70,7 @@ void MainMenu::Start() {
     Social::RichPresence::GetProvider().Clear();
     Social::RichPresence::GetProvider().SetStatusMainMenu();
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
-    AskForNews();
+    RequestNews();
     const bool isFromFest = std::exchange(GetApp().Members.GetOrAdd<DrillfestReturn>().IsWanted, false);
     if (isFromFest && state == MenuState::START) drillfestMenu->GetNode().SetActive(true);
     if (state == MenuState::MULTIPLAYER) OpenOnline();
@@ -83,7 +83,7 @@ void MainMenu::Update() {
     menu->SetActive(!IsMenuOpen());
     if (hasReturnedToMenu) ShowWords();  // a save may have turned out to be unreadable, so update the texts
     constexpr float RefreshSeconds = 12;
-    if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
+    if (GetApp().GetWallTime() - newsRequestedAt > RefreshSeconds) RequestNews();
     const Engine::Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
     if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
@@ -109,7 +109,7 @@ void MainMenu::ShowWords() {
     firstCampaign->GetNode().SetActive(!last);
     if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
     firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
-    server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::NameServer();
+    server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::GetServerName();
 }
 
 // Describes the last save, and mentions if there are other saves.
@@ -156,7 +156,7 @@ void MainMenu::OnClickSingleGame() {
         Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}),
         "single_resume_yes");
     question.CancelButtonText = Localization::GetString("single_resume_no");
-    question.HasCloseButton = question.IsCancelGrave = true;
+    question.HasCloseButton = question.HighlightsCancel = true;
     question.OkButtonCallback = {this, [] {
                                      AnalyticsFactory::Instance()->CustomEvent("continue_single_game", "", "");
                                      SceneSwitcher::Instance()->ContinueSingleGame();
@@ -215,16 +215,16 @@ void MainMenu::OpenOnline() {
 }
 
 void MainMenu::ShowOnline(bool isShown) {
-    multiplayerMenu->IsAwaited = games.NumReady > 0;
+    multiplayerMenu->HasWaitingGames = games.NumReady > 0;
     multiplayerMenu->GetNode().SetActive(isShown);
     menu->SetActive(!IsMenuOpen());
-    if (!isShown) AskForNews();
+    if (!isShown) RequestNews();
 }
 
 // ---- Online games that are waiting for the player. The list of games requests them itself while it is open.
 
-void MainMenu::AskForNews() {
-    newsAsked = GetApp().GetWallTime();
+void MainMenu::RequestNews() {
+    newsRequestedAt = GetApp().GetWallTime();
     MultiplayerManager& online = *MultiplayerManager::Instance();
     if (!menu->IsActive() || !online.LoggedIn()) return;
     const auto ask = [&](const auto& endpoint, auto& answer) {
@@ -247,11 +247,11 @@ void MainMenu::ShowNews() {
     games.UserID = session.UserID;
     games.UserName = session.Username;
     games.Now = DateTime::Now();
-    games.KeptResults = WaitingResults::Instance()->SendListed(singleGames);
-    games.KeptYears = WaitingResults::Instance()->SendListed(campaigns);
+    games.UnsentResults = WaitingResults::Instance()->SendListed(singleGames);
+    games.UnsentYears = WaitingResults::Instance()->SendListed(campaigns);
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     rules.Fetch(this, campaigns, [this] { ShowNews(); });
-    games.Show(invites, rules.ChooseKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
+    games.Show(invites, rules.FilterKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
     if (std::exchange(ready, games.NumReady) < games.NumReady) PlaySound(*this, "interface/message");
     Engine::Node& news = *online->GetNode().Find("news");
     news.SetActive(games.NumReady > 0);

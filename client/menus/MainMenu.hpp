@@ -51,7 +51,7 @@ private:
     void OpenMultiplayerMenu();
     void OpenOnline();
     void ShowOnline(bool isShown);
-    void AskForNews();
+    void RequestNews();
     void ShowNews();
 
     LobbyGames games;
@@ -59,7 +59,7 @@ private:
     Models::RoomInvitesResponse invites;
     std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;
-    double newsAsked = 0;
+    double newsRequestedAt = 0;
     int ready = 0;  // the number of games that were waiting for the player at the last update
 };
 

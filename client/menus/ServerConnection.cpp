@@ -54,16 +54,16 @@ void CheckUsername() {
 
 // Returns whether a text would be a valid https address. "my house", for example, isn't.
 bool LooksLikeAddress(const std::string& typed) {
-    const std::string address = TidyServerAddress(typed);
+    const std::string address = NormalizeServerAddress(typed);
     const size_t scheme = address.find("://");
     return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
 }
 
 }  // namespace
 
-std::string ServerConnection::NameServer() {
+std::string ServerConnection::GetServerName() {
     const std::string& address = MultiplayerManager::Instance()->BaseURL;
-    if (address == ServerInside) return Localization::GetString("server_inside");
+    if (address == InternalServerAddress) return Localization::GetString("server_inside");
     return PlainText(address.substr(address.find("//") + 2));
 }
 
@@ -75,11 +75,11 @@ void ServerConnection::AskForAnotherServer() {
 void ServerConnection::Start() {
     comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
     if (!comesFromMenu) return Connect();
-    Settle(true);  // there is nothing to wait for until the player has chosen a server
+    SetSettled(true);  // there is nothing to wait for until the player has chosen a server
     ChooseServer();
 }
 
-void ServerConnection::Settle(bool isDone) {
+void ServerConnection::SetSettled(bool isDone) {
     isSettled = isDone;
     Changed.Raise(*this, 0);
 }
@@ -87,7 +87,7 @@ void ServerConnection::Settle(bool isDone) {
 void ServerConnection::Connect() {
     connecting.Stop();
     comesFromMenu = false;
-    Settle(false);
+    SetSettled(false);
     connecting = StartRoutine(ConnectToServer());
 }
 
@@ -117,11 +117,11 @@ Routine ServerConnection::ConnectToServer() {
         GameUpdateManager::Instance()->StartUpdateChecker();
         // After a logout, don't log in until the player goes online again.
         if (HalvaneHelper::Instance()->HasLoggedOut()) {
-            co_return Settle(true);
+            co_return SetSettled(true);
         }
         auto login = server.LogIn();
         co_await login;
-        if (server.BaseURL != ServerInside) GetApp().Preferences.SetString(LastServer, server.BaseURL);
+        if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
         CheckUsername();
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
@@ -130,7 +130,7 @@ Routine ServerConnection::ConnectToServer() {
             co_await asking;
         }
     } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
-    } catch (const StrangeServer&) {
+    } catch (const UnknownServerError&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
         Base::Log("ServerConnection").Info("Not connected: {}", error.what());
@@ -142,11 +142,11 @@ Routine ServerConnection::ConnectToServer() {
             server.LogIn().Catch(NoOwner, [](const std::exception&) {});
         failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
-    if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
-    Settle(true);  // the start button is available, because single-player needs no server
+    if (failure && server.BaseURL != InternalServerAddress) co_return ShowConnectionFailure(failure);
+    SetSettled(true);  // the start button is available, because single-player needs no server
 }
 
-void ServerConnection::TellFailure(const char* textKey) {
+void ServerConnection::ShowConnectionFailure(const char* textKey) {
     GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;
     AskForServer(std::move(popup));
@@ -162,7 +162,7 @@ void ServerConnection::ChooseServer() {
     GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "server_choose_inside");
     popup.HasCloseButton = true;
     popup.CancelButtonCallback = {this, [this] {
-                                      MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+                                      MultiplayerManager::Instance()->SetBaseURL(InternalServerAddress);
                                       Connect();
                                   }};
     // If the window is closed without choosing a server, the player returns to the previous scene.
@@ -176,10 +176,10 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
     popup.InputPlaceholderText = Localization::GetString("server_placeholder");
     popup.HasInputField = popup.DontCloseOnOk = true;
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
-    if (!popup.CancelButtonCallback.IsGiven()) popup.CancelButtonCallback = {this, [this] { UseInternalServer(); }};
+    if (!popup.CancelButtonCallback.HasAction()) popup.CancelButtonCallback = {this, [this] { UseInternalServer(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
     GlobalPopup::Display(std::move(popup))
-        .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);
+        .inputField->Set(current == InternalServerAddress ? GetApp().Preferences.GetString(LastServer) : current);
 }
 
 // Uses the address that the player has typed. The window stays open if the address must be corrected.

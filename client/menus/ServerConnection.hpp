@@ -13,7 +13,7 @@ class ServerConnection : public Engine::Component {
 public:
     // Opens the start screen, which asks which server to use.
     static void AskForAnotherServer();
-    static std::string NameServer();  // returns the current server's name, for the server button
+    static std::string GetServerName();  // returns the current server's name, for the server button
 
     bool IsSettled() const { return isSettled; }  // whether the game is connected or continues without a server
     Base::Event<ServerConnection, int> Changed;
@@ -24,8 +24,8 @@ public:
 private:
     void Connect();
     Engine::Routine ConnectToServer();
-    void Settle(bool isDone);
-    void TellFailure(const char* textKey);
+    void SetSettled(bool isDone);
+    void ShowConnectionFailure(const char* textKey);
     void UseInternalServer();
     void AskForServer(GlobalPopupConfig popup);  // opens the popup for choosing a server, with the current address
     void UseServer(const GlobalPopupOutput& output);

@@ -40,7 +40,7 @@ void SeatTenants(Campaign::CampaignData& data) {
     }
 }
 
-void PutOffers(Campaign::CampaignData& data) {
+void AddSaloonOffers(Campaign::CampaignData& data) {
     const auto& definitions = data.Campaign->SaloonOffers;
     data.SaloonOffers.clear();
     for (const auto& offer : OpenGame().LastOccasionData->SaloonOffers) {
@@ -65,7 +65,7 @@ void InitMultiplayerCampaign() {
     data.LevelStocks.clear();
     SeatTenants(data);
     data.Estates = data.Campaign->GetEstateGenerator()->GenerateEstates(0);
-    PutOffers(data);
+    AddSaloonOffers(data);
     online.UpdateOccasionData(data);
 }
 
@@ -111,7 +111,7 @@ void RequireOpen(int game) {
 }
 
 Promise<> LoadRules(const Models::ActiveCampaign& record) {
-    const auto definitions = MultiplayerDefinitions::OfServer();
+    const auto definitions = MultiplayerDefinitions::ForCurrentServer();
     return definitions.GetLevelConfig(record.LevelConfigName, record.LevelConfigVersion)
         .Then(NoOwner, [definitions, record](const LevelConfig& rules) {
             return definitions.GetCampaign(record.DefinitionName, record.DefinitionVersion)
@@ -138,7 +138,7 @@ Promise<> LoadGame() {
                   // Requests the year's data again if a new year has begun in the meantime, so that the data matches
                   // the recaps.
                   [] {
-                      if (DescribeSameYear(OpenGame())) return Promise<>::Resolved();
+                      if (AreAnswersOfSameYear(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
             .Then(NoOwner, [record] {
@@ -150,7 +150,7 @@ Promise<> LoadGame() {
 
 // Prepares an unfinished level if the server has sent its land. Uses the same rules as the server, which will check the
 // result.
-Promise<> LoadLevelThatWasLeft() {
+Promise<> LoadInterruptedLevel() {
     return LoadGame()
         .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
         .Then(NoOwner, [](Models::LevelInputConfig land) {
@@ -161,7 +161,7 @@ Promise<> LoadLevelThatWasLeft() {
             auto left = Multiplayer::OnlineRecording(OpenGame().GetRules(land), *level.LevelGenInput, progress.Commands,
                                                      progress.ReplayVersion);
             left->LastTick = progress.LastTick;
-            level.GoOn(std::move(left), progress.EstateCost);
+            level.ContinueLevel(std::move(left), progress.EstateCost);
         });
 }
 
@@ -234,7 +234,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   const auto& left = Campaigns().CampaignSave->LevelProgressData;
                   if (!left) return;  // ignores a second click after the first one has already continued
                   if (player && player->PlayerOccasion == left->Occasion) {
-                      LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
+                      LoadingScreenManager::Instance().AddLoadingPromise(LoadInterruptedLevel);
                       SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
                   } else {
                       DropLevel();  // the server has finished this level's year, so the result is useless

@@ -68,10 +68,10 @@ void MultiplayerCampaignSubscriber::Created() {
     Listen(Online().Moved, [this] {
         ++decisions;
         seenRecap = -1;
-        StartRoutine(FollowMove());
+        StartRoutine(RefreshAfterMove());
     });
     Listen(Online().BidRefused, [this] { RefreshCampaign(); });
-    Listen(Online().NamesCame, [this] { Show(); });
+    Listen(Online().NameLoaded, [this] { Show(); });
 }
 
 void MultiplayerCampaignSubscriber::Start() {
@@ -83,7 +83,7 @@ void MultiplayerCampaignSubscriber::Start() {
 void MultiplayerCampaignSubscriber::Send(std::function<Promise<>()> action) {
     ++decisions;
     actions = actions.Then(this, std::move(action)).Catch(this, [this](const std::exception& error) {
-        TellRefusal(error);
+        DisplayRefusal(error);
         RefreshCampaign();
     });
 }
@@ -172,7 +172,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
                       land.Price);
               })
         .Catch(this, [this](const std::exception& error) {
-            TellRefusal(error);
+            DisplayRefusal(error);
             MainStreet::Of(GetScene()).GetJill()->ComeBack();
             RefreshCampaign();
         });
@@ -181,7 +181,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
 // ---- The other players' actions
 
 // Requests the status after the player's own action, which may have completed the year.
-Routine MultiplayerCampaignSubscriber::FollowMove() {
+Routine MultiplayerCampaignSubscriber::RefreshAfterMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {
         co_await RealSeconds{pause};
@@ -218,7 +218,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   silence = 0;
                                   if (!IsLoaded()) return Promise<>::Resolved();
                                   const bool isSame =
-                                      Online().GetRecapOccasion() == seenRecap && DescribeSameYear(Online());
+                                      Online().GetRecapOccasion() == seenRecap && AreAnswersOfSameYear(Online());
                                   // Updates the town if another player has changed something.
                                   return isSame ? Promise<>::Resolved() : RefreshCampaign();
                               })

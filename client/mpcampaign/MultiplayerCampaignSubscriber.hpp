@@ -35,7 +35,7 @@ private:
     Engine::Promise<> RefreshCampaign();  // requests and shows new data; a failed request is repeated later
     void StartLevel();
     Engine::Routine Poll();
-    Engine::Routine FollowMove();
+    Engine::Routine RefreshAfterMove();
     Engine::Promise<> UpdateCampaignStatus();
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();

@@ -31,10 +31,10 @@ ENGINE_COMPONENT(MultiplayerStreet);
 
 namespace {
 
-constexpr float Breath = 0.3f;   // an announcement waits for this many seconds, so that recaps come first
-constexpr float NameDelay = 3;   // how many seconds an announcement waits for a missing player name
-constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
-constexpr float LastWalk = 120;  // the driver's speed towards the train, in interface units per second
+constexpr float AnnouncementDelay = 0.3f;  // an announcement waits for this many seconds, so that recaps come first
+constexpr float NameDelay = 3;             // how many seconds an announcement waits for a missing player name
+constexpr float RetryDelay = 2;            // the delay between two requests, in seconds
+constexpr float LastWalk = 120;            // the driver's speed towards the train, in interface units per second
 
 void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
@@ -132,14 +132,15 @@ Routine MultiplayerStreet::Watch() {
     ReturnFromReplay();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     while (true) {
-        co_await Until{[this, &online] { return hasUnseenChanges && calm > Breath && DescribeSameYear(online); }};
+        co_await Until{
+            [this, &online] { return hasUnseenChanges && calm > AnnouncementDelay && AreAnswersOfSameYear(online); }};
         hasUnseenChanges = false;
         if (!AreNamesKnown(online)) {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
         // Skip the announcement if the data has changed in the meantime or the player is leaving.
-        if (!DescribeSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
+        if (!AreAnswersOfSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
     }
@@ -151,15 +152,15 @@ void MultiplayerStreet::Tell() {
     const auto town = OnlineTown::Now();
     for (const TownNews& news : CollectNews(*town)) {
         Say(news);
-        isTold = true;
+        hasAnnouncedNews = true;
     }
     const MultiplayerCampaign& online = town->Online;
     if (const auto* winner = online.FindWinner()) {
         MainStreet::Of(GetScene()).end->Celebrate();
-        Say(TellEnd(*town));
+        Say(MakeEndNews(*town));
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(winner == online.CurrentPlayerInfo() ? events.OnGameWin : events.OnGameLost);
-    } else if (!std::exchange(isTold, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
+    } else if (!std::exchange(hasAnnouncedNews, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
         Say({BuildingType::TOWNHALL, Localization::GetString("mp_endgameloser_wait")});
     }
     CampaignManager::Instance()->SaveDuringLevel();
@@ -170,7 +171,7 @@ void MultiplayerStreet::Say(const TownNews& news) {
         .AddBuildingMessage({.Building = news.Speaker, .Text = news.Text, .OnClose = [this, news] {
                                  RecordAsHeard(*OnlineTown::Now(), news);
                                  CampaignManager::Instance()->SaveDuringLevel();
-                                 if (news.Then) MainStreet::Of(GetScene()).Attend(*news.Then);
+                                 if (news.Then) MainStreet::Of(GetScene()).OpenDueScreen(*news.Then);
                              }});
 }
 
@@ -180,20 +181,20 @@ Routine MultiplayerStreet::EndGameSequence() {
     MainStreet& street = MainStreet::Of(GetScene());
     isOver = true;
     calm = 0;
-    StartRoutine(AskForStats());
+    StartRoutine(RequestEndGameStats());
     CallTrain();
-    co_await Until{[this] { return calm > Breath; }};
+    co_await Until{[this] { return calm > AnnouncementDelay; }};
     const auto trains = street.streetRoot->GetAllBelow<Locomotive>();
     co_await Until{
         [&trains] { return std::ranges::none_of(trains, [](const Locomotive* train) { return train->driving; }); }};
-    SendOff();
+    DepartByTrain();
     co_await Seconds{departFadeDelay};
     const double latest = GetClock().Time + patience;
     co_await Until{[&] { return endGameStats || GetClock().Time > latest; }};
-    GoHome();
+    OpenFarewellOrMenu();
 }
 
-Routine MultiplayerStreet::AskForStats() {
+Routine MultiplayerStreet::RequestEndGameStats() {
     const int game = CampaignManager::Instance()->MultiplayerGameID;
     while (!endGameStats) {
         const auto asked =
@@ -229,7 +230,7 @@ void MultiplayerStreet::CallTrain() {
 }
 
 // Makes the driver leave the stage and the train depart.
-void MultiplayerStreet::SendOff() {
+void MultiplayerStreet::DepartByTrain() {
     MainStreet& street = MainStreet::Of(GetScene());
     for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);
     GuyAnimation& driver = *street.GetJill()->guy;
@@ -237,7 +238,7 @@ void MultiplayerStreet::SendOff() {
         street.GetJill()->moveLocation->GetPosition(), [] {}, LastWalk);
 }
 
-void MultiplayerStreet::GoHome() {
+void MultiplayerStreet::OpenFarewellOrMenu() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     MainStreet& street = MainStreet::Of(GetScene());

@@ -31,15 +31,15 @@ private:
     void Say(const TownNews& news);
     Engine::Routine Watch();
     Engine::Routine EndGameSequence();
-    Engine::Routine AskForStats();
+    Engine::Routine RequestEndGameStats();
     void UpdateGameResults();
     void CallTrain();
-    void SendOff();
-    void GoHome();
+    void DepartByTrain();
+    void OpenFarewellOrMenu();
 
     bool hasUnseenChanges = false, isOver = false;
-    bool isTold = false;  // whether any news was announced during this visit to the town
-    float calm = 0;       // the seconds since the player was last busy
+    bool hasAnnouncedNews = false;  // whether any news was announced during this visit to the town
+    float calm = 0;                 // the seconds since the player was last busy
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;
 };
 

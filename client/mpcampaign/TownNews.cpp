@@ -57,7 +57,7 @@ public:
                              NameOfTenant(info.TenantName)};
             const bool hasLeft = info.LeaveReason == Left;
             std::string text =
-                Localization::GetStringWithAnyOf(hasLeft ? "mp_player_left" : "mp_player_afk_kicked", who);
+                Localization::GetStringWithOptionalValues(hasLeft ? "mp_player_left" : "mp_player_afk_kicked", who);
             const auto people = std::ranges::count(players, false, &PlayerInfo::IsBot);
             if (hasLeft && people <= 1) text += "<br><br>" + Localization::GetString("mp_disabled_leaving_penalty");
             news.push_back({.Speaker = BuildingType::TOWNHALL, .Text = text, .Leaver = info.PlayerID});
@@ -184,7 +184,7 @@ public:
 private:
     void Say(const std::string& key, const Values& values = {}, std::optional<Due> then = {}) {
         news.push_back({.Speaker = BuildingType::TOWNHALL,
-                        .Text = Localization::GetStringWithAnyOf(key, values),
+                        .Text = Localization::GetStringWithOptionalValues(key, values),
                         .Then = then,
                         .Topic = topics.back()});
     }
@@ -239,7 +239,7 @@ private:
 
 }  // namespace
 
-bool DescribeSameYear(const MultiplayerCampaign& online) {
+bool AreAnswersOfSameYear(const MultiplayerCampaign& online) {
     const PlayerStatus* player = online.CurrentPlayerStatus();
     if (!player || !online.CurrentPlayerInfo()) return false;
     if (player->PlayerOccasion != online.LastOccasionData->PlayerOccasion) return false;
@@ -283,7 +283,7 @@ std::vector<TownNews> CollectNews(const OnlineTown& town) {
     return desk.Take();
 }
 
-TownNews TellEnd(const OnlineTown& town) {
+TownNews MakeEndNews(const OnlineTown& town) {
     const MultiplayerCampaign& online = town.Online;
     const PlayerInfo& winner = *online.FindWinner();
     int year = 0;
@@ -297,8 +297,9 @@ TownNews TellEnd(const OnlineTown& town) {
     } else if (isEarly) {  // the game ended early, because all other players were knocked out
         key = isPlayer ? "narrative_last_one_player_mp" : "narrative_last_one_rival_mp";
     }
-    return {BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, {"tenant", NameOf(online, winner), "share",
-                                                                           std::to_string(winner.Stocks)})};
+    return {BuildingType::TOWNHALL,
+            Localization::GetStringWithOptionalValues(
+                key, {"tenant", NameOf(online, winner), "share", std::to_string(winner.Stocks)})};
 }
 
 }  // namespace Gushmere::Client

@@ -22,7 +22,7 @@ struct TownNews {
 
 // Returns whether the server's two latest answers describe the same seats and year. Otherwise the year's data must be
 // requested again.
-bool DescribeSameYear(const MultiplayerCampaign& online);
+bool AreAnswersOfSameYear(const MultiplayerCampaign& online);
 // Returns whether the names of all players whom the announcements may mention are known. This includes players who have
 // left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
@@ -33,6 +33,6 @@ std::vector<TownNews> CollectNews(const OnlineTown& town);
 // Records that the player has heard the message completely.
 void RecordAsHeard(const OnlineTown& town, const TownNews& news);
 // Returns the announcement of the result, for a player who enters a town in which somebody has already won.
-TownNews TellEnd(const OnlineTown& town);
+TownNews MakeEndNews(const OnlineTown& town);
 
 }  // namespace Gushmere::Client

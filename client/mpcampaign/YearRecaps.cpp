@@ -24,7 +24,7 @@ ENGINE_COMPONENT(YearRecaps);
 namespace {
 
 // Requests the year's data until it has arrived, then calls `next`.
-Routine AskForYear(std::function<void()> next) {
+Routine RequestYearData(std::function<void()> next) {
     constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
     for (bool isKnown = false; !isKnown;) {
         try {
@@ -140,7 +140,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     // If the player closes the recap before the server has answered, the new land appears as soon as the answer
     // arrives.
     const auto isClosed = std::make_shared<bool>(false);
-    StartRoutine(AskForYear([show, isClosed] {
+    StartRoutine(RequestYearData([show, isClosed] {
         if (*isClosed) show();
     }));
     auto* recap = dynamic_cast<YearRecap*>(&street.OpenScreen("screens/recaps/year"));

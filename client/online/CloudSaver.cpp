@@ -27,7 +27,7 @@ bool IsReplaced(const std::exception& error) {
 
 // Returns whether a save was archived without the player being told. This may have happened in an earlier run of the
 // game.
-bool HasUntold() { return GetRunningApp().Preferences.Has(SavefileHelper::UntoldKept); }
+bool HasUnannouncedArchive() { return GetRunningApp().Preferences.Has(SavefileHelper::UnannouncedArchive); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
 
@@ -43,19 +43,19 @@ CloudSaver::~CloudSaver() {
 
 bool CloudSaver::HasCloud() const {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    return server.LoggedIn() && server.BaseURL != ServerInside;
+    return server.LoggedIn() && server.BaseURL != InternalServerAddress;
 }
 
 std::string CloudSaver::GetPlace() const { return MultiplayerManager::Instance()->GetPlayer(); }
 
-bool CloudSaver::HasNews() const {
+bool CloudSaver::HasUncopiedChanges() const {
     return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->CountSaves() > copied);
 }
 
 // ---- Writing
 
-void CloudSaver::CopyNews() {
-    if (HasNews()) WriteCloud();
+void CloudSaver::CopyChanges() {
+    if (HasUncopiedChanges()) WriteCloud();
 }
 
 Engine::Promise<> CloudSaver::WriteCloud() {
@@ -74,7 +74,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
 Engine::Promise<> CloudSaver::Write() {
     if (Found.NeedsChoice()) {
         writing = Engine::Promise<>::Rejected(std::runtime_error("the player is being asked"));
-    } else if (leftAlone == GetPlace()) {
+    } else if (protectedCopy == GetPlace()) {
         writing = Engine::Promise<>::Rejected(std::runtime_error("a damaged copy is to stay"));
     } else if (known == GetPlace()) {
         auto isRefused = std::make_shared<bool>(false);
@@ -106,14 +106,14 @@ Engine::Promise<> CloudSaver::Post() {
     const std::string place = GetPlace();
     SavefileHelper& saves = *SavefileHelper::Instance();
     const DateTime now = saves.Clock();
-    PlayedSaves played;
+    SaveHistories played;
     Engine::Promise<Base::Bytes> ready;
     try {
         CloudSaveData copy = saves.GetCloudSaveData(now);
-        played = GetPlayed(copy);
+        played = GetSaveHistories(copy);
         // Normally the server's copy can be replaced. If a local save was damaged since the last copy, the server's
         // copy is read first, because it may contain lost progress.
-        if (!HasAll(played, std::exchange(sent, {}))) return ReadAndPost();
+        if (!HasAllProgress(played, std::exchange(sent, {}))) return ReadAndPost();
         ready = PackInBackground(std::move(copy));
     } catch (...) {
         return Engine::Promise<>::Rejected(std::current_exception());
@@ -163,10 +163,10 @@ Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
 
 void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     using Clock = std::chrono::steady_clock;
-    if (!HasNews() && !waiting && writing.IsSettled()) return;
+    if (!HasUncopiedChanges() && !waiting && writing.IsSettled()) return;
     isEnding = true;
     Engine::App& app = GetRunningApp();
-    const Engine::Promise<> copying = HasNews() ? WriteCloud() : waiting.value_or(writing);
+    const Engine::Promise<> copying = HasUncopiedChanges() ? WriteCloud() : waiting.value_or(writing);
     copying.Watch();
     auto last = Clock::now();
     for (const auto begun = last; !copying.IsSettled();) {
@@ -183,8 +183,8 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
 // ---- Reading
 
 Engine::Promise<> CloudSaver::ReadCloud() {
-    Found = {.HasKept = HasUntold()};
-    leftAlone.clear();
+    Found = {.HasArchivedSave = HasUnannouncedArchive()};
+    protectedCopy.clear();
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     return Read()
         .Then(Engine::NoOwner,
@@ -199,7 +199,7 @@ Engine::Promise<> CloudSaver::ReadCloud() {
 }
 
 Engine::Promise<> CloudSaver::Read() {
-    Found = {.HasKept = HasUntold()};
+    Found = {.HasArchivedSave = HasUnannouncedArchive()};
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
@@ -208,12 +208,12 @@ Engine::Promise<> CloudSaver::Read() {
             sent.clear();
             const std::string copy = answer ? answer->SaveDataBase64 : "";
             sum = SumOf(copy);
-            if (!copy.empty()) Settle(copy);
+            if (!copy.empty()) MergeCopy(copy);
             if (!Found.NeedsChoice()) known = place;
         });
 }
 
-void CloudSaver::Settle(const std::string& copy) {
+void CloudSaver::MergeCopy(const std::string& copy) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     UnpackedCopy there;
     try {
@@ -226,42 +226,42 @@ void CloudSaver::Settle(const std::string& copy) {
         Found.IsDamaged = true;
         return;
     }
-    if (isEnding && !HasAll(GetPlayed(saves.GetCloudSaveData({})), GetPlayed(there.Saves)))
+    if (isEnding && !HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(there.Saves)))
         throw std::runtime_error("The game is closing.");
-    Found.Campaigns = saves.StoreCloudSaveData(std::move(there.Saves), there.IsPlayers);
-    Found.HasKept = HasUntold();
+    Found.Campaigns = saves.StoreCloudSaveData(std::move(there.Saves), there.IsAuthentic);
+    Found.HasArchivedSave = HasUnannouncedArchive();
 }
 
 // ---- The player's choice
 
 void CloudSaver::Choose(std::string campaign, bool keepsLocalSave) {
-    const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::Contested::Name);
+    const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::CampaignConflict::Name);
     if (found == Found.Campaigns.end()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
     // Reads the local save again, because the player may have continued the campaign since the conflict was found.
     if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);
     const auto& [name, here, there] = *found;
-    if (!saves.GoOnWith(name, keepsLocalSave ? here : there, keepsLocalSave ? there : here))
+    if (!saves.ApplyCampaignChoice(name, keepsLocalSave ? here : there, keepsLocalSave ? there : here))
         throw std::runtime_error("The campaign can't be saved here.");
     Found.Campaigns.erase(found);
     if (!Found.NeedsChoice()) WriteCloud();
 }
 
-bool CloudSaver::TakeKept() {
-    if (!std::exchange(Found.HasKept, false)) return false;
-    GetRunningApp().Preferences.Remove(SavefileHelper::UntoldKept);
+bool CloudSaver::TakeArchiveNotice() {
+    if (!std::exchange(Found.HasArchivedSave, false)) return false;
+    GetRunningApp().Preferences.Remove(SavefileHelper::UnannouncedArchive);
     return true;
 }
 
 void CloudSaver::ReplaceDamaged(bool isWanted) {
     Found.IsDamaged = false;
     if (!isWanted) {
-        leftAlone = GetPlace();
+        protectedCopy = GetPlace();
         known.clear();
         return;
     }
     const auto bytes = std::span(reinterpret_cast<const uint8_t*>(damaged.data()), damaged.size());
-    SavefileHelper::Instance()->KeepDamagedCopy(bytes);
+    SavefileHelper::Instance()->ArchiveDamagedCopy(bytes);
     writing = Post();
     writing.Watch();
 }

@@ -15,14 +15,14 @@ namespace Gushmere::Client {
 // The conflicts that were found while reading the server's copy of the saves. This copy isn't replaced until the player
 // has answered all questions about them, even if the game is restarted in between.
 struct CloudConflict {
-    std::vector<SavefileHelper::Contested> Campaigns{};
+    std::vector<SavefileHelper::CampaignConflict> Campaigns{};
     bool IsDamaged = false;  // the server's copy is damaged; the player can allow replacing it
     bool SyncFailed = false;
-    bool IsNewer = false;  // the server's copy was written by a newer version of the game
-    bool HasKept = false;  // a conflicting save of this or another device was archived
+    bool IsNewer = false;          // the server's copy was written by a newer version of the game
+    bool HasArchivedSave = false;  // a conflicting save of this or another device was archived
 
     bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
-    bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKept; }
+    bool HasMessage() const { return NeedsChoice() || SyncFailed || IsNewer || HasArchivedSave; }
 };
 
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
@@ -38,7 +38,7 @@ public:
     bool HasCloud() const;
     Engine::Promise<> WriteCloud();  // sends a copy of the saves; calls while one waits return its promise
     Engine::Promise<> ReadCloud();   // reads the copy; also succeeds with conflicts, which are in Found
-    void CopyNews();                 // sends a copy if anything was saved since the last one
+    void CopyChanges();              // sends a copy if anything was saved since the last one
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
     // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.
     void CopyBeforeEnd(double mostSeconds = 3);
@@ -47,22 +47,22 @@ public:
     // Applies the player's choice. The rejected save is archived on this device and listed in the settings.
     void Choose(std::string campaign, bool keepsLocalSave);
     void ReplaceDamaged(bool isWanted);
-    bool TakeKept();  // returns true once for archived saves that the player hasn't heard of
+    bool TakeArchiveNotice();  // returns true once for archived saves that the player hasn't heard of
 
 private:
     std::string GetPlace() const;  // returns a text that identifies server and player
-    bool HasNews() const;
+    bool HasUncopiedChanges() const;
     Engine::Promise<> Write();
     Engine::Promise<> ReadAndPost();
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
-    void Settle(const std::string& copy);  // reads the server's copy and merges its saves with the local ones
+    void MergeCopy(const std::string& copy);  // reads the server's copy and merges its saves with the local ones
 
-    std::string known;      // the server and player whose copy was read or written in this run
-    std::string sum;        // the hash of the server's copy; empty if there was none
-    PlayedSaves sent;       // the contents of the last copy that this run of the game has sent
-    std::string leftAlone;  // the server and player whose damaged copy of the saves isn't replaced
+    std::string known;          // the server and player whose copy was read or written in this run
+    std::string sum;            // the hash of the server's copy; empty if there was none
+    SaveHistories sent;         // the contents of the last copy that this run of the game has sent
+    std::string protectedCopy;  // the server and player whose damaged copy of the saves isn't replaced
     std::string damaged;
     int copied = 0;  // the value of CountSaves at the last copy; -1 if the copy failed
     Engine::Promise<> writing = Engine::Promise<>::Resolved();

@@ -31,7 +31,7 @@ constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "sa
 // folder is named by their id on the server.
 constexpr int FirstFolder = 1'000'000'000;
 
-bool IsAnother(const std::string& user) {
+bool HasOtherSaveOwner(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
     return owner != user;
 }
@@ -52,10 +52,10 @@ bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     return isBrought;
 }
 
-void TakeSavesOf(const std::string& user) {
+void SwitchToSavesOf(const std::string& user) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (IsAnother(user)) {
+    if (HasOtherSaveOwner(user)) {
         const std::string formerFolder = FolderOf + preferences.GetString(Owner);
         int folder = preferences.GetInt(FolderOf + user, -1);
         if (folder == -1) {
@@ -156,7 +156,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     const bool isBrought = ImportCopiedAccount(answer);
     if (isBrought && !HalvaneSdkHelper::Instance()->ActiveLogin && InstallationAccount::HasFormer())
         GlobalPopup::Display(Localization::GetString("account_brought"));
-    if (isBrought || IsAnother(answer.userId)) {
+    if (isBrought || HasOtherSaveOwner(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
         ready = {};  // resolved when the open scenes have been saved
@@ -169,7 +169,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     return ready
         .Then(Engine::NoOwner,
               [&game, answer] {
-                  TakeSavesOf(answer.userId);
+                  SwitchToSavesOf(answer.userId);
                   return game.LogInAs(answer);
               })
         .Then(Engine::NoOwner,

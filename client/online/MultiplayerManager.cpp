@@ -116,28 +116,29 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         return Engine::Promise<std::string>::Rejected(
             std::runtime_error("This server's identity couldn't be confirmed."));
     }
-    const auto met = meetings.find(server);
-    if (server != ServerInside && met == meetings.end()) {
-        return Meet(server, how).Then(Engine::NoOwner, [=, this, player = GetPlayer()](const Meeting&) {
-            const bool isSame = question.May == Multiplayer::Who::Anyone || player == GetPlayer();
-            if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
-            return Send(question, parameters, body, how);
-        });
+    const auto met = identities.find(server);
+    if (server != InternalServerAddress && met == identities.end()) {
+        return IdentifyServer(server, how)
+            .Then(Engine::NoOwner, [=, this, player = GetPlayer()](const ServerIdentity&) {
+                const bool isSame = question.RequiredRole == Multiplayer::Who::Anyone || player == GetPlayer();
+                if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
+                return Send(question, parameters, body, how);
+            });
     }
     // Rejects the request if another server answers at this address, because a token must only be sent to the server
     // that issued it.
-    if (question.May != Multiplayer::Who::Anyone && met != meetings.end() && met->second.Key != serverKey) {
+    if (question.RequiredRole != Multiplayer::Who::Anyone && met != identities.end() && met->second.Key != serverKey) {
         return Engine::Promise<std::string>::Rejected(
             Engine::HttpError("Another server answers here.", {0, {}, "", Engine::HttpFailure::Unproven}));
     }
     Engine::HttpRequest request;
-    if (met != meetings.end()) request.ServerKey = met->second.Pin;
+    if (met != identities.end()) request.ServerKey = met->second.Pin;
     request.Method = NameOf(question.Method);
     request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
     request.Body = std::move(body);
     request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
     request.Retries = question.Method == Multiplayer::Verb::GetOnce ? 0 : how.Retries;
-    if (question.May != Multiplayer::Who::Anyone)
+    if (question.RequiredRole != Multiplayer::Who::Anyone)
         request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
     const bool changes = question.Method != Multiplayer::Verb::Get;
@@ -155,11 +156,11 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         --RequestCount;
         SpinnerRequestCount -= isShown;
     });
-    if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
+    if (question.RequiredRole != Multiplayer::Who::Anyone && LoggedIn()) {
         // If the server no longer accepts the token, the next request gets a new one first.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
+            if (refusal && refusal->Response.Status == 401 && token == Session.Token) RenewSession();
         });
     }
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
@@ -170,11 +171,12 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
 // Identifies the server before any personal data is sent; afterwards no other server is accepted. If a different server
 // uses the address now, the start screen asks the player. The server signs its identity: either its own key, which all
 // further connections must use, or its address, which must then be confirmed by a recognised certificate.
-Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std::string& server,
-                                                                      const RequestHelper& how) {
-    if (server == ServerInside) return Engine::Promise<Meeting>::Resolved(Meeting{"", server, ""});
-    if (const auto met = meetings.find(server); met != meetings.end())
-        return Engine::Promise<Meeting>::Resolved(met->second);
+Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::IdentifyServer(const std::string& server,
+                                                                                       const RequestHelper& how) {
+    if (server == InternalServerAddress)
+        return Engine::Promise<ServerIdentity>::Resolved(ServerIdentity{"", server, ""});
+    if (const auto met = identities.find(server); met != identities.end())
+        return Engine::Promise<ServerIdentity>::Resolved(met->second);
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
@@ -193,10 +195,11 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
             const auto asked = Multiplayer::EndpointText<Models::LoginQuestion>::Read(answer.Body);
             const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NormalizeAddress(server);
             const auto isFor = [&](const std::string& what) {
-                return Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(what, asked.Question), asked.Signature);
+                return Base::IsSignedBy(asked.Server, Multiplayer::MakeLoginText(what, asked.Question),
+                                        asked.Signature);
             };
-            if (server.starts_with("https:") && isFor(pin)) return meetings[server] = {asked.Server, pin, pin};
-            if (isFor(site)) return meetings[server] = {asked.Server, site, ""};
+            if (server.starts_with("https:") && isFor(pin)) return identities[server] = {asked.Server, pin, pin};
+            if (isFor(site)) return identities[server] = {asked.Server, site, ""};
             throw Engine::HttpError("This server goes by another address.", {.Status = 421, .Body = ""});
         });
 }
@@ -204,14 +207,15 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
 // Checks whether a known address still leads to the same server. In another network it may lead to a different one, or
 // somebody may intercept the connection. In that case, the player gets a separate account there, and their data is only
 // sent to the known server.
-Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::IdentifyKnownServer(const std::string& server,
-                                                                                     const RequestHelper& how) {
-    return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
-        if (!InstallationAccount::KnowsAnother(met.Key, server)) return Engine::Promise<Meeting>::Resolved(met);
-        Engine::Promise<Meeting> wanted;
-        GlobalPopupConfig popup = MakeStrangerQuestion(server);
+Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::IdentifyKnownServer(const std::string& server,
+                                                                                            const RequestHelper& how) {
+    return IdentifyServer(server, how).Then(Engine::NoOwner, [server](const ServerIdentity& met) {
+        if (!InstallationAccount::KnowsOtherServerAt(met.Key, server))
+            return Engine::Promise<ServerIdentity>::Resolved(met);
+        Engine::Promise<ServerIdentity> wanted;
+        GlobalPopupConfig popup = MakeUnknownServerQuestion(server);
         popup.OkButtonCallback = {Engine::NoOwner, [wanted, met]() mutable { wanted.Resolve(met); }};
-        popup.CancelButtonCallback = {Engine::NoOwner, [wanted]() mutable { wanted.Reject(StrangeServer()); }};
+        popup.CancelButtonCallback = {Engine::NoOwner, [wanted]() mutable { wanted.Reject(UnknownServerError()); }};
         GlobalPopup::Display(std::move(popup));
         return wanted;
     });
@@ -264,14 +268,14 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     const auto expectSame = [this, server] {
         if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
     };
-    auto here = std::make_shared<Meeting>();
+    auto here = std::make_shared<ServerIdentity>();
     const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
         expectSame();
         if (here->Key.empty()) here->Key = asked.Server;  // the internal server's key is only known from this answer
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
     };
-    const auto begin = [=, this](const Meeting& met) {
+    const auto begin = [=, this](const ServerIdentity& met) {
         expectSame();
         *here = met;
         if (!InstallationAccount::Owns(login)) return showToken();
@@ -290,8 +294,8 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
               [this, server, isNew, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
                   expectSame();
                   *isNew = *isNew || answer.UserCreated;
-                  meetings[server] = *here;
-                  if (server != ServerInside) InstallationAccount::KeepServer(here->Key, server);
+                  identities[server] = *here;
+                  if (server != InternalServerAddress) InstallationAccount::KeepServer(here->Key, server);
                   SetSession(answer);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
@@ -320,7 +324,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
-    if (const auto met = meetings.find(BaseURL); met != meetings.end())
+    if (const auto met = identities.find(BaseURL); met != identities.end())
         RecordServer(BaseURL, std::exchange(serverKey, met->second.Key), met->second.Key);
     Session = {.Token = answer.AuthToken,
                .Username = answer.UserName,
@@ -360,11 +364,11 @@ void MultiplayerManager::WatchSession() {
     PromiseTimer::Instance()->WaitFor(60).Then(Engine::NoOwner, [this] {
         WatchSession();
         if (!LoggedIn() || DateTime::Now().Ticks + Hour < Session.Expiration.Ticks) return;
-        Renew();
+        RenewSession();
     });
 }
 
-void MultiplayerManager::Renew() {
+void MultiplayerManager::RenewSession() {
     RefreshSession().Catch(Engine::NoOwner, [this](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
@@ -373,7 +377,7 @@ void MultiplayerManager::Renew() {
 }
 
 bool MultiplayerManager::SetBaseURL(const std::string& given) {
-    const std::string address = TidyServerAddress(given);
+    const std::string address = NormalizeServerAddress(given);
     if (!IsValidUrl(address)) return false;
     GetRunningApp().Preferences.SetString(AddressSetting, address);
     isTemporaryServer = false;
@@ -382,7 +386,7 @@ bool MultiplayerManager::SetBaseURL(const std::string& given) {
 }
 
 void MultiplayerManager::PlayWithoutServer() {
-    Enter(ServerInside);
+    Enter(InternalServerAddress);
     isTemporaryServer = true;
 }
 

@@ -24,15 +24,15 @@ namespace Models = Multiplayer::Models;
 namespace Endpoints = Multiplayer::Endpoints;
 
 // Thrown if an unknown server answers at a known server's address, and the player doesn't want to use it.
-struct StrangeServer : std::runtime_error {
-    StrangeServer() : std::runtime_error("The player knows another server at this address.") {}
+struct UnknownServerError : std::runtime_error {
+    UnknownServerError() : std::runtime_error("The player knows another server at this address.") {}
 };
 
 // The connection to the game server: login and requests. core/multiplayer/Endpoints.hpp lists all requests.
 //
 //   MultiplayerManager& server = *MultiplayerManager::Instance();
 //   server.Ask(Endpoints::GetFriends).Then(this, [this](const std::vector<Models::Friend>& friends) { ... })
-//                                    .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+//                                    .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
 //   server.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(id)}});
 //   server.Ask(Endpoints::SetEquippedCosmetics, {}, {{portrait, frame}});
 class MultiplayerManager : public Singleton<MultiplayerManager> {
@@ -47,7 +47,7 @@ public:
                                           const Multiplayer::Parameters& parameters = {},
                                           const std::type_identity_t<Request>& sent = {},
                                           const RequestHelper& how = {}) {
-        return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.May}, parameters,
+        return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.RequiredRole}, parameters,
                     Multiplayer::EndpointText<Request>::Write(sent), how)
             .Then(Engine::NoOwner, [this](const std::string& text) {
                 Answer answer = Multiplayer::EndpointText<Answer>::Read(text);
@@ -80,10 +80,10 @@ public:
     Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
 
     // --- The server
-    std::string BaseURL = ServerInside;
+    std::string BaseURL = InternalServerAddress;
     bool SetBaseURL(const std::string& address);  // logs out; returns false if the address isn't secure
     // Forgets all identified servers, so that the next request identifies its server again.
-    void ForgetIdentities() { meetings.clear(); }
+    void ForgetIdentities() { identities.clear(); }
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
     // Returns the address at which the game first contacted this server. Local data about the server's games is stored
     // under that address.
@@ -108,17 +108,17 @@ private:
     std::string serverKey;  // the key of the session's server, which may have several addresses
 
     // A server that has been identified since the start of the game: see core/multiplayer/Sites.hpp.
-    struct Meeting {
+    struct ServerIdentity {
         // Pin is the only key that the server may use. It is empty without TLS, or if a recognised certificate
         // identifies the server.
         std::string Key, Site, Pin;
     };
-    std::map<std::string, Meeting> meetings;
-    Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);
-    Engine::Promise<Meeting> IdentifyKnownServer(const std::string& server, const RequestHelper& how);
+    std::map<std::string, ServerIdentity> identities;
+    Engine::Promise<ServerIdentity> IdentifyServer(const std::string& server, const RequestHelper& how);
+    Engine::Promise<ServerIdentity> IdentifyKnownServer(const std::string& server, const RequestHelper& how);
     bool isTemporaryServer = false;
     void WatchSession();
-    void Renew();
+    void RenewSession();
     bool isWatching = false;
 
     // The token is only sent to the server that issued it, and to servers that the issuing server names.

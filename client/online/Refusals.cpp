@@ -34,7 +34,7 @@ std::string ExplainRefusal(const std::exception& error) {
     return Localization::GetString(HasServerAnswered(error) ? FindReason(error) : "startup_no_connection");
 }
 
-void TellRefusal(const std::exception& error) {
+void DisplayRefusal(const std::exception& error) {
     if (NoConnectionPopup::ShowIfNetworkError(error)) return;
     Base::Log("Refusals").Warn("{}: {}", error.what(), FindReason(error));
     GlobalPopup::Display(ExplainRefusal(error));

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-std::string TidyServerAddress(std::string address) {
+std::string NormalizeServerAddress(std::string address) {
     static const std::regex spaces("^\\s+|\\s+$"), scheme("^(https?://)+", std::regex::icase);
     address = std::regex_replace(address, spaces, "");
     std::smatch found;
@@ -22,7 +22,7 @@ std::string TidyServerAddress(std::string address) {
 }
 
 bool IsValidUrl(const std::string& address) {
-    if (address == ServerInside) return true;
+    if (address == InternalServerAddress) return true;
     static const std::regex url(R"((https?)://([a-z0-9.-]+|\[[0-9a-f:]+\])(:\d{1,5})?(/[\w./-]*)?)", std::regex::icase);
     static const std::regex nearby(
         R"(localhost|127\.\d+\.\d+\.\d+|10\.\d+\.\d+\.\d+|192\.168\.\d+\.\d+|172\.(1[6-9]|2\d|3[01])\.\d+\.\d+)"
@@ -33,7 +33,7 @@ bool IsValidUrl(const std::string& address) {
     return parts[1].length() == 5 || std::regex_match(parts[2].str(), nearby);
 }
 
-GlobalPopupConfig MakeStrangerQuestion(const std::string& address) {
+GlobalPopupConfig MakeUnknownServerQuestion(const std::string& address) {
     const std::string shown = address.substr(address.find("//") + 2);
     GlobalPopupConfig popup = GlobalPopupConfig::Question(
         Localization::GetString("startup_other_server", {"address", Engine::PlainText(shown)}), "startup_join_other");

@@ -6,15 +6,15 @@
 namespace Gushmere::Client {
 
 // The address of the internal server, which is part of the game.
-inline constexpr const char* ServerInside = "local://server";
+inline constexpr const char* InternalServerAddress = "local://server";
 
 // Returns a valid address: adds "https://" if the scheme is missing or repeated, and removes a slash at the end.
-std::string TidyServerAddress(std::string address);
+std::string NormalizeServerAddress(std::string address);
 // Returns whether data sent to this address is protected. On the internet that requires https. Unencrypted http is
 // allowed for this machine and private networks, if the address begins with "http://".
 bool IsValidUrl(const std::string& address);
 
 // Returns a popup that asks whether the player wants to use an unknown server that answers at a known server's address.
-GlobalPopupConfig MakeStrangerQuestion(const std::string& address);
+GlobalPopupConfig MakeUnknownServerQuestion(const std::string& address);
 
 }  // namespace Gushmere::Client

@@ -128,7 +128,7 @@ bool Holds(const nlohmann::json& places, const std::string& address) {
 
 InstallationAccount InstallationAccount::Open() {
     const nlohmann::json account = ReadAccount();
-    if (!IsCopied(account)) Engine::Guarded("keeping a copy of the account", [&] { WriteAccount(account); });
+    if (!IsCopied(account)) Engine::CallGuarded("keeping a copy of the account", [&] { WriteAccount(account); });
     return {account.at("userId"), Base::Hmac(account.at("key").get<std::string>(), "login")};
 }
 
@@ -150,10 +150,10 @@ std::string InstallationAccount::GetSealKey() {
 Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& question, const std::string& serverKey,
                                                           const std::string& site) {
     const Base::SigningKey key(Base::Hmac(ReadAccount().at("key").get<std::string>(), serverKey));
-    return {key.Public, question, key.Sign(Multiplayer::WriteLogin(site, question))};
+    return {key.Public, question, key.Sign(Multiplayer::MakeLoginText(site, question))};
 }
 
-bool InstallationAccount::KnowsAnother(const std::string& serverKey, const std::string& address) {
+bool InstallationAccount::KnowsOtherServerAt(const std::string& serverKey, const std::string& address) {
     const nlohmann::json account = ReadAccount(), &servers = account.at(Servers);
     return !servers.contains(serverKey) &&
            std::ranges::any_of(servers, [&](const nlohmann::json& places) { return Holds(places, address); });
@@ -163,7 +163,7 @@ void InstallationAccount::KeepServer(const std::string& serverKey, const std::st
     nlohmann::json account = ReadAccount(), &places = account[Servers][serverKey];
     if (Holds(places, address)) return;
     places.push_back(address);
-    Engine::Guarded("keeping a server's key", [&] { WriteAccount(account); });
+    Engine::CallGuarded("keeping a server's key", [&] { WriteAccount(account); });
 }
 
 bool InstallationAccount::HasFormer() { return !FindFormer().empty(); }

@@ -26,11 +26,11 @@ struct InstallationAccount {
                                                 const std::string& site);
     // Returns whether the address belongs to a known server with a different key. The player must then be asked,
     // because servers are identified by their keys.
-    static bool KnowsAnother(const std::string& serverKey, const std::string& address);
+    static bool KnowsOtherServerAt(const std::string& serverKey, const std::string& address);
     static void KeepServer(const std::string& serverKey, const std::string& address);
     // Returns whether this device has a former account. Online games belong to the account that began them, so the
-    // device keeps all former accounts, and the player can return to them. BecomeFormer selects the next one for the
-    // following login.
+    // device keeps all former accounts, and the player can return to them. SwitchToFormerAccount selects the next one
+    // for the following login.
     static bool HasFormer();
     static void SwitchToFormerAccount();
 };

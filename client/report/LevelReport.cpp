@@ -199,7 +199,7 @@ int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
     return static_cast<int64_t>(Base::Round(GetSale(buyer, isPetrol).Sold));
 }
 
-std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
+std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     std::vector<Spending> spent;
     if (!stats) return spent;
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
@@ -238,7 +238,7 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
 
 double LevelReport::GetSpent() const {
     double sum = 0;
-    for (const Spending& one : GetSpendings()) sum += one.Rounded;
+    for (const Spending& one : GetExpenses()) sum += one.Rounded;
     return sum;
 }
 

@@ -50,8 +50,8 @@ public:
         Engine::Color Fill, Outline;
         double Rounded = 0;  // the amount to show, rounded up like prices
     };
-    std::vector<Spending> GetSpendings() const;  // in the order of the pie chart, without zeros
-    double GetSpent() const;                     // the sum of the displayed amounts
+    std::vector<Spending> GetExpenses() const;  // in the order of the pie chart, without zeros
+    double GetSpent() const;                    // the sum of the displayed amounts
 
     struct Series {
         std::string Name;

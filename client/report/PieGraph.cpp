@@ -30,7 +30,7 @@ std::string GetAmount(const LevelReport::Spending& spending) { return FormatMone
 }  // namespace
 
 void PieGraph::SetupPieGraph(const LevelReport& report) {
-    const auto spendings = report.GetSpendings();
+    const auto spendings = report.GetExpenses();
     nothingSpentText->GetNode().SetActive(report.spendings == 0);
     pieRect->SetActive(report.spendings != 0);
     if (report.spendings == 0) {

@@ -12,21 +12,22 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr Base::Log KeptLog("ArchivedSaves");
+constexpr Base::Log ArchiveLog("ArchivedSaves");
 constexpr SingleGameSaveType LevelTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
                                           SingleGameSaveType::DrillfestChallenge};
 
 template <class T>
-void WriteKept(const fs::path& folder, std::string_view name, const T& save) {
+void WriteArchivedSave(const fs::path& folder, std::string_view name, const T& save) {
     const std::string file = std::string(name) + "_" + std::to_string(save.Timestamp.Ticks) + ".bytes";
     Base::BinaryWriter bytes;
     Write(bytes, save);
     SaveFile(folder / file).Write(bytes.Data());
 }
 
-std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
+std::optional<SavefileHelper::ArchivedSave> ReadArchivedSave(const fs::path& file) {
     const std::string stem = file.stem().string();
-    SavefileHelper::KeptSave kept{.File = file, .Name = stem.substr(0, stem.rfind('_')), .Campaign = {}, .Level = {}};
+    SavefileHelper::ArchivedSave kept{
+        .File = file, .Name = stem.substr(0, stem.rfind('_')), .Campaign = {}, .Level = {}};
     const bool isLevel =
         std::ranges::any_of(LevelTypes, [&](SingleGameSaveType type) { return kept.Name == GetLevelName(type); });
     try {
@@ -39,7 +40,7 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
         });
         return kept;
     } catch (const std::exception& error) {  // an unreadable file is skipped and not changed
-        KeptLog.Warn("{} can't be shown: {}", file.filename().string(), error.what());
+        ArchiveLog.Warn("{} can't be shown: {}", file.filename().string(), error.what());
         return std::nullopt;
     }
 }
@@ -47,30 +48,30 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
 }  // namespace
 
 void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
-    WriteKept(UserDirectory() / "kept", saveName, save);
+    WriteArchivedSave(UserDirectory() / "kept", saveName, save);
 }
 void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const {
-    WriteKept(UserDirectory() / "kept", saveName, save);
+    WriteArchivedSave(UserDirectory() / "kept", saveName, save);
 }
 
-void SavefileHelper::KeepDamagedCopy(std::span<const uint8_t> packed) const {
+void SavefileHelper::ArchiveDamagedCopy(std::span<const uint8_t> packed) const {
     SaveFile(UserDirectory() / "kept" / ("copy_" + std::to_string(DateTime::Now().Ticks) + ".corrupted")).Write(packed);
 }
 
-std::vector<SavefileHelper::KeptSave> SavefileHelper::ListKept() const {
-    std::vector<KeptSave> all;
+std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() const {
+    std::vector<ArchivedSave> all;
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(UserDirectory() / "kept", none)) {
         const fs::path& file = entry.path();
         if (file.extension() != ".bytes" || file.stem().string().ends_with("_backup")) continue;
-        if (auto kept = ReadKept(file)) all.push_back(std::move(*kept));
+        if (auto kept = ReadArchivedSave(file)) all.push_back(std::move(*kept));
     }
-    std::ranges::sort(all, std::greater(), &KeptSave::GetStamp);
+    std::ranges::sort(all, std::greater(), &ArchivedSave::GetStamp);
     return all;
 }
 
 // Archives the current save before restoring the archived one, so that no save is lost if a step fails.
-bool SavefileHelper::TakeBack(const KeptSave& kept) {
+bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
     try {
         bool isBack = false;
         if (kept.Level) {
@@ -89,19 +90,19 @@ bool SavefileHelper::TakeBack(const KeptSave& kept) {
             }
             isBack = SaveCampaign(campaign, kept.Name);
         }
-        if (isBack) DeleteKept(kept);
+        if (isBack) DeleteArchivedSave(kept);
         return isBack;
     } catch (const std::exception& error) {
-        KeptLog.Error("{} can't be taken back: {}", kept.File.filename().string(), error.what());
+        ArchiveLog.Error("{} can't be taken back: {}", kept.File.filename().string(), error.what());
         return false;
     }
 }
 
-void SavefileHelper::DeleteKept(const KeptSave& kept) const {
+void SavefileHelper::DeleteArchivedSave(const ArchivedSave& kept) const {
     try {
         SaveFile(kept.File).Delete();
     } catch (const std::exception& error) {
-        KeptLog.Error("{} can't be deleted: {}", kept.File.filename().string(), error.what());
+        ArchiveLog.Error("{} can't be deleted: {}", kept.File.filename().string(), error.what());
     }
 }
 

@@ -44,7 +44,7 @@ Lead CompareSaves(const T& here, const T& there) {
 
 // Prepares a copy that others may have changed: its saves no longer count as continuations of the local ones, and dates
 // in the future are replaced by the current time.
-void Distrust(CloudSaveData& copy, DateTime now) {
+void RemoveTrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
             save.SaveHistory = {};
@@ -61,9 +61,9 @@ void Distrust(CloudSaveData& copy, DateTime now) {
 // Returns all saves in the folder of `sibling`. This includes saves of which only a backup exists, because the game was
 // killed while saving.
 std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
-    const fs::path folder = Settled(sibling).Path().parent_path();
+    const fs::path folder = FlushWrites(sibling).Path().parent_path();
     std::set<fs::path> paths;
-    for (const fs::path& path : writer.ListRefused()) {
+    for (const fs::path& path : writer.ListFailedWrites()) {
         if (path.parent_path() == folder) paths.insert(path);
     }
     std::error_code none;
@@ -122,8 +122,8 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     return copy;
 }
 
-PlayedSaves GetPlayed(const CloudSaveData& copy) {
-    PlayedSaves played;
+SaveHistories GetSaveHistories(const CloudSaveData& copy) {
+    SaveHistories played;
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i)
         played[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].SaveHistory;
     for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i)
@@ -132,7 +132,7 @@ PlayedSaves GetPlayed(const CloudSaveData& copy) {
     return played;
 }
 
-bool HasAll(const PlayedSaves& here, const PlayedSaves& there) {
+bool HasAllProgress(const SaveHistories& here, const SaveHistories& there) {
     return std::ranges::all_of(there, [&](const auto& save) {
         const auto own = here.find(save.first);
         if (own == here.end()) return false;
@@ -168,36 +168,38 @@ bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other,
     return Save(file, chosen, read, T::RecordName);
 }
 
-bool SavefileHelper::GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other) {
+bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen,
+                                         const CampaignSave& other) {
     Keep(saveName, other);
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
 // Archives a save. First records that the player must be told, because the game may end in between.
 template <class T>
-void SavefileHelper::KeepAside(const std::string& name, const T& save) const {
-    GetRunningApp().Preferences.SetInt(UntoldKept, 1);
+void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
+    GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);
     Keep(name, save);
 }
-template void SavefileHelper::KeepAside(const std::string&, const CampaignSave&) const;
+template void SavefileHelper::ArchiveAndAnnounce(const std::string&, const CampaignSave&) const;
 
-std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudSaveData copy, bool isPlayers) {
-    std::vector<Contested> contested;
-    if (!isPlayers) Distrust(copy, Clock());
+std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(CloudSaveData copy, bool isAuthentic) {
+    std::vector<CampaignConflict> contested;
+    if (!isAuthentic) RemoveTrust(copy, Clock());
     const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read) {
         constexpr bool IsCampaign = std::same_as<T, CampaignSave>;
         const bool isPlayed = IsPlayed && IsPlayed(name);
         // Fails if another device has changed the file of an open save, because the open save could later overwrite
         // that file.
-        if (isPlayed && Settled(file).IsModifiedElsewhere())
+        if (isPlayed && FlushWrites(file).IsModifiedElsewhere())
             throw std::runtime_error("Another device has changed an open save on the disk.");
         const std::optional<T> here = Load(file, read, T::RecordName);
-        if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
+        if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
         const bool isOpen = here && isPlayed;
         if (lead == Lead::Behind && !isOpen) {
-            if (here && !here->IsOver && there.SaveHistory.HasSetAside(here->SaveHistory)) KeepAside(name, *here);
+            if (here && !here->IsOver && there.SaveHistory.HasRejected(here->SaveHistory))
+                ArchiveAndAnnounce(name, *here);
             return Store(file, there);
         }
         if constexpr (IsCampaign) {
@@ -206,7 +208,7 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
         // Playing a level only takes minutes, so the later save is used without asking the player.
         const bool keepsLocal = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
         const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
-        if (!other.IsOver) KeepAside(name, other);
+        if (!other.IsOver) ArchiveAndAnnounce(name, other);
         WriteChosen(file, chosen, other, read);
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
@@ -215,23 +217,23 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
             takeIn(name, CampaignFile(name), copy.CampaignSaves[i], ReadCampaignSave);
     }
     for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i)
-        StoreOnline(copy.MultiplayerSaveIDs[i], copy.MultiplayerSaves[i], isPlayers);
+        StoreOnline(copy.MultiplayerSaveIDs[i], copy.MultiplayerSaves[i], isAuthentic);
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
         takeIn(GetLevelName(save.Type), SingleGameFile(save.Type), save, ReadSingleGameSave);
     }
-    if (isPlayers) Progress().MergeIntoThis(copy.Progress);
-    if (isPlayers && copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
+    if (isAuthentic) Progress().MergeIntoThis(copy.Progress);
+    if (isAuthentic && copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
     return contested;
 }
 
 // Merges local data about an online campaign, such as unfinished levels and announcements that the player has seen. The
 // campaign itself is stored on the server. If both devices have continued, the save with more progress is kept.
-void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isPlayers) {
+void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isAuthentic) {
     const SaveFile file = MultiplayerFile(campaignGameID);
     std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);
-    if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
+    if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
     const Lead lead = here ? Compare(here->SaveHistory, there.SaveHistory) : Lead::Behind;
     const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
     if (lead == Lead::Same || lead == Lead::Ahead) return;

@@ -11,7 +11,7 @@ namespace {
 constexpr size_t SignatureBytes = 64;
 // The maximum size in bytes of a copy that isn't signed with the player's key and may therefore be forged. The size is
 // limited because the archived data becomes part of all later copies.
-constexpr size_t MostOfOthers = 1 << 20;
+constexpr size_t MaxUnsignedBytes = 1 << 20;
 
 std::string_view TextOf(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
@@ -45,10 +45,10 @@ static CloudSaveData ReadWhole(std::span<const uint8_t> bytes) {
 
 UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key) {
     const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B,
-               isPlayers = key.empty() || IsSealed(packed, key);
-    const size_t most = isPlayers ? Base::MaxUnpackedBytes : MostOfOthers;
+               isAuthentic = key.empty() || IsSealed(packed, key);
+    const size_t most = isAuthentic ? Base::MaxUnpackedBytes : MaxUnsignedBytes;
     if (!isPacked && packed.size() > most) throw Base::BinaryError("The copy is too large.");
-    return {isPacked ? ReadWhole(Base::GzipDecompress(packed, most)) : ReadWhole(packed), isPlayers};
+    return {isPacked ? ReadWhole(Base::GzipDecompress(packed, most)) : ReadWhole(packed), isAuthentic};
 }
 
 }  // namespace Gushmere::Client

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key = {});
 struct UnpackedCopy {
     CloudSaveData Saves;
-    bool IsPlayers = false;  // whether the signature proves that nobody else has changed the copy
+    bool IsAuthentic = false;  // whether the signature proves that nobody else has changed the copy
 };
 UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key = {});
 

@@ -24,7 +24,7 @@ void MoveAside(const fs::path& file) {
 }
 
 // Returns the name for an archived save: the save's name for campaigns, the type's name for other levels.
-std::string GetKeptName(const fs::path& save) {
+std::string GetArchiveName(const fs::path& save) {
     constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
     const std::string name = save.stem().string();
     const auto level = std::ranges::find(Levels, name);
@@ -109,11 +109,11 @@ void KnownSaves::Forget(const fs::path& save) {
     revisions.erase(save);
 }
 
-fs::path KnownSaves::GetPlaceBeside(const fs::path& save) {
+fs::path KnownSaves::GetArchivePath(const fs::path& save) {
     const std::lock_guard lock(mutex);
     fs::path& place = beside[save];
     if (place.empty()) {
-        const std::string name = GetKeptName(save) + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes";
+        const std::string name = GetArchiveName(save) + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes";
         place = save.parent_path().parent_path() / "kept" / name;
     }
     return place;
@@ -219,7 +219,7 @@ bool SaveFile::Write(std::span<const uint8_t> bytes) const {
         Replace(bytes);
         return true;
     }
-    SaveFile(known->GetPlaceBeside(path)).Replace(bytes);
+    SaveFile(known->GetArchivePath(path)).Replace(bytes);
     return false;
 }
 
@@ -236,7 +236,7 @@ void SaveFile::Replace(std::span<const uint8_t> bytes) const {
 }
 
 void SaveFile::Keep() const {
-    const SaveFile kept(KnownSaves().GetPlaceBeside(path));
+    const SaveFile kept(KnownSaves().GetArchivePath(path));
     fs::create_directories(kept.path.parent_path());
     if (fs::exists(path)) fs::rename(path, kept.path);
     if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());

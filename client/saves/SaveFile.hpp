@@ -39,7 +39,7 @@ public:
     void Forget(const std::filesystem::path& save);
     // Returns the path of a separate file for the save. The game uses it if another device has written a newer revision
     // of the save.
-    std::filesystem::path GetPlaceBeside(const std::filesystem::path& save);
+    std::filesystem::path GetArchivePath(const std::filesystem::path& save);
 
 private:
     mutable std::mutex mutex;

@@ -19,15 +19,15 @@ bool SaveHistory::Has(const SavedRun& saved) const {
     return own != All.end() && own->Saves >= saved.Saves;
 }
 
-bool SaveHistory::HasSetAside(const SaveHistory& other) const {
-    return !other.All.empty() && Has(other.All.back()) && FindRun(All, other.All.back().Run)->IsSetAside;
+bool SaveHistory::HasRejected(const SaveHistory& other) const {
+    return !other.All.empty() && Has(other.All.back()) && FindRun(All, other.All.back().Run)->IsRejected;
 }
 
-void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
+void SaveHistory::TakeOver(const SaveHistory& replaced, bool isRejected) {
     std::vector<SavedRun> older;
     for (SavedRun saved : replaced.All) {
         if (Has(saved)) continue;
-        saved.IsSetAside |= isSetAside;
+        saved.IsRejected |= isRejected;
         if (const auto own = FindRun(All, saved.Run); own != All.end()) {
             *own = saved;
         } else {

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 struct SavedRun {
     uint64_t Run = 0;  // identifies the run; random, so that a restored backup can't repeat it
     int32_t Saves = 0;
-    bool IsSetAside = false;  // whether the player has rejected the progress of this run
+    bool IsRejected = false;  // whether the player has rejected the progress of this run
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 
@@ -18,9 +18,9 @@ struct SaveHistory {
     std::vector<SavedRun> All;  // in chronological order
 
     bool Has(const SavedRun& saved) const;
-    bool HasSetAside(const SaveHistory& other) const;
+    bool HasRejected(const SaveHistory& other) const;
     // Adds the history of a save that is replaced by this one.
-    void TakeOver(const SaveHistory& replaced, bool isSetAside = false);
+    void TakeOver(const SaveHistory& replaced, bool isRejected = false);
     // Records that a run of the game has written the save. `saves` is the number of saves that this run has written, so
     // it differs in each call.
     void Add(uint64_t run, int32_t saves);

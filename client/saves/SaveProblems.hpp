@@ -8,7 +8,7 @@ inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";
 
 // Tells the player about a problem with a save. For online campaigns the message only mentions local data, because the
 // server stores the campaign itself.
-void TellTrouble(SaveTrouble trouble, bool isOnline = false);
+void ShowSaveTrouble(SaveTrouble trouble, bool isOnline = false);
 
 // Returns whether the file must not be overwritten, because it contains data that can't be read at the moment.
 inline bool MustBeKept(SaveTrouble trouble) {

@@ -33,7 +33,7 @@ struct Stored::Form<DateTime> {
 
 template <>
 struct Stored::Form<SingleGameSaveType> {
-    using Kind = OneOfKinds<int32_t, SingleGameSaveType::MultiplayerSingleGame, SingleGameSaveType>;
+    using Kind = StoredEnum<int32_t, SingleGameSaveType::MultiplayerSingleGame, SingleGameSaveType>;
     static void Put(BinaryWriter& writer, SingleGameSaveType type, int version) {
         Form<Kind>::Put(writer, {type}, version);
     }
@@ -57,7 +57,7 @@ struct Stored::Layout<SavedRun> {
     static void Visit(Self& evening, Field&& field) {
         field(1, evening.Run);
         field(1, evening.Saves);
-        field(1, evening.IsSetAside);
+        field(1, evening.IsRejected);
     }
 };
 

@@ -51,7 +51,7 @@ void SaveWriter::Wait(Lock& lock) {
     changed.wait(lock, [this] { return waiting.empty() && !isWriting; });
 }
 
-bool SaveWriter::IsRefused() const {
+bool SaveWriter::HasFailedWrites() const {
     const std::lock_guard lock(mutex);
     return !refused.empty();
 }
@@ -59,16 +59,16 @@ bool SaveWriter::IsRefused() const {
 bool SaveWriter::TryAgain() {
     Lock lock(mutex);
     Wait(lock);
-    return WriteRefused(lock);
+    return RetryFailedWrites(lock);
 }
 
-std::optional<Base::Bytes> SaveWriter::FindRefused(const SaveFile& file) const {
+std::optional<Base::Bytes> SaveWriter::FindFailedWrite(const SaveFile& file) const {
     const std::lock_guard lock(mutex);
     const auto found = refused.find(file.Path());
     return found == refused.end() ? std::nullopt : std::optional(found->second.Bytes);
 }
 
-std::vector<std::filesystem::path> SaveWriter::ListRefused() const {
+std::vector<std::filesystem::path> SaveWriter::ListFailedWrites() const {
     const std::lock_guard lock(mutex);
     std::vector<std::filesystem::path> paths;
     for (const auto& [path, order] : refused) paths.push_back(path);
@@ -82,7 +82,7 @@ void SaveWriter::Forget(const SaveFile& file) {
     refused.erase(file.Path());
 }
 
-bool SaveWriter::TakeWrittenBeside() {
+bool SaveWriter::TakeConflictNotice() {
     const std::lock_guard lock(mutex);
     bool isNew = false;
     for (auto& [path, isTaken] : beside) isNew |= !std::exchange(isTaken, true);
@@ -118,7 +118,7 @@ bool SaveWriter::Write(Lock& lock, Order order) {
     return isWritten;
 }
 
-bool SaveWriter::WriteRefused(Lock& lock) {
+bool SaveWriter::RetryFailedWrites(Lock& lock) {
     std::vector<std::filesystem::path> paths;
     for (const auto& [path, order] : refused) paths.push_back(path);
     for (const auto& path : paths) {  // a copied list, since `refused` may change while writing
@@ -134,14 +134,14 @@ void SaveWriter::Work() {
         if (refused.empty()) {
             changed.wait(lock, hasWork);
         } else if (!changed.wait_for(lock, RetryInterval, hasWork) && !isWriting) {
-            WriteRefused(lock);
+            RetryFailedWrites(lock);
         }
         if (!waiting.empty() && !isWriting) {
             Order order = std::move(waiting.front());
             waiting.pop_front();
             Write(lock, std::move(order));
         } else if (isEnding && waiting.empty()) {
-            WriteRefused(lock);
+            RetryFailedWrites(lock);
             return;
         }
     }

@@ -25,14 +25,14 @@ public:
     bool WriteNow(const SaveFile& file, Base::Bytes bytes);
     void Finish();  // waits until every save was written or has failed
 
-    bool IsRefused() const;  // whether writing has failed for any save
-    bool TryAgain();         // retries failed writes immediately; returns false if writing still fails
-    std::optional<Base::Bytes> FindRefused(const SaveFile& file) const;
-    std::vector<std::filesystem::path> ListRefused() const;
+    bool HasFailedWrites() const;  // whether writing has failed for any save
+    bool TryAgain();               // retries failed writes immediately; returns false if writing still fails
+    std::optional<Base::Bytes> FindFailedWrite(const SaveFile& file) const;
+    std::vector<std::filesystem::path> ListFailedWrites() const;
     void Forget(const SaveFile& file);  // stops retrying a save that is being deleted or replaced
     // Returns true once for each save that was written to a separate file, because another device has changed the
     // original.
-    bool TakeWrittenBeside();
+    bool TakeConflictNotice();
 
 private:
     struct Order {
@@ -43,7 +43,7 @@ private:
     void Work();
     void Wait(Lock& lock);
     bool Write(Lock& lock, Order order);
-    bool WriteRefused(Lock& lock);
+    bool RetryFailedWrites(Lock& lock);
 
     mutable std::mutex mutex;
     std::condition_variable changed;

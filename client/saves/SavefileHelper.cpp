@@ -53,24 +53,24 @@ Base::Bytes ContentOf(T save) {
     return BytesOf(save);
 }
 
-uint64_t DrawRun() {
+uint64_t MakeRunID() {
     std::random_device random;
     return uint64_t{random()} << 32 | random();
 }
 
-fs::path NameCopy(fs::path folder) { return folder.concat(".copy"); }
+fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
 
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
 
 }  // namespace
 
-SavefileHelper::SavefileHelper() : run(DrawRun()) { FinishFirstLogin(); }
+SavefileHelper::SavefileHelper() : run(MakeRunID()) { FinishFirstLogin(); }
 
 std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
 std::string GetOnlineName(int campaignGameID) { return "save_mp_" + std::to_string(campaignGameID); }
 
-void TellTrouble(SaveTrouble trouble, bool isOnline) {
+void ShowSaveTrouble(SaveTrouble trouble, bool isOnline) {
     static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
     if (trouble == SaveTrouble::None) return;
     const bool isStoredOnServer = isOnline && trouble == SaveTrouble::Lost;
@@ -91,8 +91,8 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
 // copies on other devices.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
-    if (MustBeKept(trouble)) leftAlone.insert(file.Path());
-    run = DrawRun();
+    if (MustBeKept(trouble)) protectedFiles.insert(file.Path());
+    run = MakeRunID();
 }
 
 // Reads a file before this run first overwrites it, so that a damaged file is archived and not lost.
@@ -102,8 +102,8 @@ void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::Bin
     known[file.Path()];
     const SaveFile::Reader look = [&](Base::BinaryReader& reader) { Remember(file, read(reader)); };
     SaveTrouble trouble = SaveTrouble::Newer;
-    if (!Settled(file).IsNewer(look)) file.Read(look, trouble);
-    TellTrouble(trouble);
+    if (!FlushWrites(file).IsNewer(look)) file.Read(look, trouble);
+    ShowSaveTrouble(trouble);
     HandleTrouble(file, trouble);
 }
 
@@ -111,7 +111,7 @@ template <class T>
 bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
                           SaveTime time) {
     ReadBeforeWriting(file, read);
-    if (leftAlone.contains(file.Path())) {
+    if (protectedFiles.contains(file.Path())) {
         Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
         return false;
     }
@@ -148,7 +148,7 @@ template <class T>
 std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
     std::optional<T> record;
     SaveTrouble trouble{};
-    if (const auto pendingWrite = writer.FindRefused(Settled(file))) {
+    if (const auto pendingWrite = writer.FindFailedWrite(FlushWrites(file))) {
         Base::BinaryReader reader(*pendingWrite);
         return read(reader);
     }
@@ -159,7 +159,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     if (std::string_view(name) == SessionRecord && trouble == SaveTrouble::Lost) {
         GlobalPopup::Display(Localization::GetString("session_lost"));
     } else {
-        TellTrouble(trouble, std::string_view(name) == OnlineSave);
+        ShowSaveTrouble(trouble, std::string_view(name) == OnlineSave);
     }
     if (!isRead) record.reset();
     known.insert_or_assign(file.Path(), Known{});
@@ -180,9 +180,9 @@ template void SavefileHelper::Remember(const SaveFile&, const CampaignSave&);
 template void SavefileHelper::Remember(const SaveFile&, const SingleGameSave&);
 
 void SavefileHelper::Delete(const SaveFile& file) {
-    if (leftAlone.contains(file.Path())) return;
+    if (protectedFiles.contains(file.Path())) return;
     try {
-        writer.Forget(Settled(file));
+        writer.Forget(FlushWrites(file));
         file.Delete();
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Can't delete {}: {}", file.Path().filename().string(), error.what());
@@ -190,11 +190,11 @@ void SavefileHelper::Delete(const SaveFile& file) {
 }
 
 bool SavefileHelper::Exists(const SaveFile& file) const {
-    return writer.FindRefused(Settled(file)).has_value() || file.Exists();
+    return writer.FindFailedWrite(FlushWrites(file)).has_value() || file.Exists();
 }
 
 void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) const {
-    const auto pendingWrite = writer.FindRefused(Settled(file));
+    const auto pendingWrite = writer.FindFailedWrite(FlushWrites(file));
     if (!pendingWrite) return file.Peek(read);
     Base::BinaryReader reader(*pendingWrite);
     read(reader);
@@ -214,8 +214,8 @@ bool SavefileHelper::CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryRea
 }
 
 template <class T>
-void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
-    writer.Forget(Settled(file));
+void SavefileHelper::DeleteOrArchive(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
+    writer.Forget(FlushWrites(file));
     const bool isKnown = !known.try_emplace(file.Path()).second;
     try {
         const SaveFile::Reader look = [&](Base::BinaryReader& reader) {
@@ -230,16 +230,16 @@ void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader
     }
     try {
         file.Keep();
-        leftAlone.erase(file.Path());
+        protectedFiles.erase(file.Path());
         GlobalPopup::Display(Localization::GetString("save_made_room"));
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("{} can't make room: {}", file.Path().filename().string(), error.what());
-        leftAlone.insert(file.Path());
-        TellTrouble(SaveTrouble::Unreadable);
+        protectedFiles.insert(file.Path());
+        ShowSaveTrouble(SaveTrouble::Unreadable);
     }
 }
 
-const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
+const SaveFile& SavefileHelper::FlushWrites(const SaveFile& file) const {
     writer.Finish();
     return file;
 }
@@ -250,7 +250,7 @@ template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
     try {
-        if (Settled(file).IsModifiedElsewhere()) {  // Settled waits until the last save has been written
+        if (FlushWrites(file).IsModifiedElsewhere()) {  // FlushWrites waits until the last save has been written
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
@@ -282,7 +282,7 @@ void SavefileHelper::SetSaveOwner(int userID) {
         // If the account already has a folder, because the settings were damaged, the saves that were played without
         // the account since then are merged into that folder.
         if (!isKnown) return;
-        for (const Contested& both : StoreCloudSaveData(since)) KeepAside(both.Name, both.There);
+        for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Warn("Earlier saves can't be taken along yet: {}", error.what());
     }
@@ -308,7 +308,7 @@ std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) c
 
 void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
     for (const fs::path& from : FindUserFolders("0")) {
-        const fs::path copy = NameCopy(from.parent_path() / user);
+        const fs::path copy = GetCopyPath(from.parent_path() / user);
         fs::remove_all(copy);
         if (!fs::exists(from)) continue;
         for (const auto& file : fs::recursive_directory_iterator(from)) {
@@ -321,7 +321,8 @@ void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
 void SavefileHelper::FinishFirstLogin() const {
     for (const fs::path& folder : FindUserFolders(std::to_string(GetUserID()))) {
         std::error_code none;
-        if (fs::exists(NameCopy(folder), none) && !fs::exists(folder, none)) fs::rename(NameCopy(folder), folder, none);
+        if (fs::exists(GetCopyPath(folder), none) && !fs::exists(folder, none))
+            fs::rename(GetCopyPath(folder), folder, none);
     }
 }
 
@@ -456,7 +457,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
         return save;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("{}", error.what());
-        TellTrouble(SaveTrouble::Unreadable);
+        ShowSaveTrouble(SaveTrouble::Unreadable);
         return std::nullopt;
     }
 }
@@ -482,7 +483,9 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     return save ? save->Timestamp : DateTime{};
 }
 
-void SavefileHelper::MakeRoomForCampaign(std::string_view saveName) { MakeRoom(CampaignFile(saveName), ReadCampaign); }
+void SavefileHelper::DeletePreviousCampaign(std::string_view saveName) {
+    DeleteOrArchive(CampaignFile(saveName), ReadCampaign);
+}
 
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
     CampaignSave deleted;
@@ -491,7 +494,7 @@ void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
 }
 
 void SavefileHelper::CopyCampaignAsCorrupted(std::string_view saveName) const {
-    const fs::path file = Settled(CampaignFile(saveName)).Path();
+    const fs::path file = FlushWrites(CampaignFile(saveName)).Path();
     std::error_code error;
     fs::copy_file(file, Base::GetAsideName(file), error);
     if (error) Base::Log("SavefileHelper").Error("Can't keep a copy of {}: {}", file.string(), error.message());
@@ -514,7 +517,7 @@ bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const { return Ex
 
 void SavefileHelper::ClearMultiplayerSaves() {
     std::error_code error;
-    fs::remove_all(Settled(MultiplayerFile(0)).Path().parent_path(), error);
+    fs::remove_all(FlushWrites(MultiplayerFile(0)).Path().parent_path(), error);
     if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
@@ -544,8 +547,8 @@ bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) co
     return CanBePlayed(SingleGameFile(type, match), ReadLevelSave);
 }
 
-void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type, int match) {
-    MakeRoom(SingleGameFile(type, match), ReadLevelSave);
+void SavefileHelper::DeletePreviousLevel(SingleGameSaveType type, int match) {
+    DeleteOrArchive(SingleGameFile(type, match), ReadLevelSave);
 }
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
@@ -562,7 +565,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
 void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
     const SaveFile file = SingleGameFile(type, match);
     const Client::SaveHistory before = known[file.Path()].SaveHistory;
-    Settled(file).SetAside();
+    FlushWrites(file).SetAside();
     auto left = Load(file, ReadLevelSave, "SingleGameProgress");
     if (type == SingleGameSaveType::MultiplayerSingleGame) return;
     if (!left) left = {.Type = type, .IsOver = true};

@@ -21,10 +21,10 @@ std::string GetLevelName(SingleGameSaveType type);
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
 // The history of each save in a copy for the server, by the save's name.
-using PlayedSaves = std::map<std::string, SaveHistory>;
-PlayedSaves GetPlayed(const CloudSaveData& copy);
+using SaveHistories = std::map<std::string, SaveHistory>;
+SaveHistories GetSaveHistories(const CloudSaveData& copy);
 // Returns whether `there` contains no progress that is missing in `here`.
-bool HasAll(const PlayedSaves& here, const PlayedSaves& there);
+bool HasAllProgress(const SaveHistories& here, const SaveHistories& there);
 
 // All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if
 // there is no save, and tell the player if it can't be read.
@@ -77,7 +77,7 @@ public:
     DateTime CampaignSaveDate(std::string_view saveName) const;
     // Deletes the previous save when a new campaign begins. The player must have confirmed this. Unreadable saves are
     // archived.
-    void MakeRoomForCampaign(std::string_view saveName);
+    void DeletePreviousCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
     void CopyCampaignAsCorrupted(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
 
@@ -95,7 +95,7 @@ public:
     bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
-    void MakeRoomForSingleGame(SingleGameSaveType type, int match = 0);
+    void DeletePreviousLevel(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Archives a level that can't be resumed. Its file gets the ending "corrupted".
     void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);
@@ -110,30 +110,30 @@ public:
     std::optional<LoginSession> LoadLoginSession();
 
     // --- Failed writes are retried while the game runs, and UnsavedSign informs the player.
-    bool IsRefused() const { return writer.IsRefused(); }
+    bool HasFailedWrites() const { return writer.HasFailedWrites(); }
     bool TryAgain() { return writer.TryAgain(); }
     // Returns true once for each save that was written to a separate file, because another device has changed the
     // original.
-    bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }
+    bool TakeConflictNotice() { return writer.TakeConflictNotice(); }
 
     // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
     std::function<Engine::Promise<>()> WriteCloud;      // sends a copy if a player is logged in
     CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws if a save was written by a newer version of the game
-    struct Contested {  // a campaign with conflicting progress here and on another device
+    struct CampaignConflict {  // a campaign with conflicting progress here and on another device
         std::string Name;
         CampaignSave Here, There;
     };
     // Merges a copy from the server with the local saves. Returns the campaigns that have progress in both versions, so
-    // that the player can choose one. If somebody else may have changed the copy (`isPlayers` is false), only missing
+    // that the player can choose one. If somebody else may have changed the copy (`isAuthentic` is false), only missing
     // saves are added. Throws if writing fails.
-    std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
+    std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
-    bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
+    bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
     // Returns whether a save is open. An open save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
     // --- Archived saves, which the player can restore or delete in the settings
-    struct KeptSave {
+    struct ArchivedSave {
         std::filesystem::path File;
         std::string Name;
         std::optional<CampaignSave> Campaign;  // set for campaigns; otherwise Level is set
@@ -143,12 +143,12 @@ public:
     // Archives a save, and throws if writing fails.
     void Keep(std::string_view saveName, const CampaignSave& save) const;
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
-    void KeepDamagedCopy(std::span<const uint8_t> packed) const;
+    void ArchiveDamagedCopy(std::span<const uint8_t> packed) const;
     // The name of the preference that is set while the player must still be told about an archived save.
-    static constexpr const char* UntoldKept = "kept_untold";
-    std::vector<KeptSave> ListKept() const;  // returns the archived saves, the latest first
-    bool TakeBack(const KeptSave& kept);     // restores a save and archives the current one in its place
-    void DeleteKept(const KeptSave& kept) const;
+    static constexpr const char* UnannouncedArchive = "kept_untold";
+    std::vector<ArchivedSave> ListArchivedSaves() const;  // returns the archived saves, the latest first
+    bool RestoreSave(const ArchivedSave& kept);           // restores a save and archives the current one in its place
+    void DeleteArchivedSave(const ArchivedSave& kept) const;
 
 private:
     std::filesystem::path UserDirectory() const;
@@ -170,8 +170,8 @@ private:
     template <class T>
     bool WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&));
     template <class T>
-    void KeepAside(const std::string& name, const T& save) const;
-    void StoreOnline(int campaignGameID, const CampaignSave& copied, bool isPlayers);
+    void ArchiveAndAnnounce(const std::string& name, const T& save) const;
+    void StoreOnline(int campaignGameID, const CampaignSave& copied, bool isAuthentic);
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
@@ -190,13 +190,13 @@ private:
     template <class T>
     bool CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
     template <class T>
-    void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
+    void DeleteOrArchive(const SaveFile& file, T (*read)(Base::BinaryReader&));
     bool Exists(const SaveFile& file) const;
     // Reads the latest version of a save, even if that version hasn't been written to the disk yet.
     void Peek(const SaveFile& file, const SaveFile::Reader& read) const;
     void Delete(const SaveFile& file);
     // Waits until all saves are written, and returns `file`. Call this before reading or changing a save.
-    const SaveFile& Settled(const SaveFile& file) const;
+    const SaveFile& FlushWrites(const SaveFile& file) const;
 
     uint64_t run;   // identifies this run in the saves that it writes
     int count = 0;  // the number of saves that this run has written
@@ -209,7 +209,7 @@ private:
     };
     std::map<std::filesystem::path, Known> known;
     // Files that are never overwritten or deleted, because they contain data that this run can't read.
-    std::set<std::filesystem::path> leftAlone;
+    std::set<std::filesystem::path> protectedFiles;
     const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
     mutable SaveWriter writer;
 };

@@ -15,8 +15,8 @@ void UnsavedSign::Created() { rect->SetActive(false); }
 
 void UnsavedSign::Update() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    rect->SetActive(saves.IsRefused());
-    if (saves.TakeWrittenBeside()) GlobalPopup::Display(Localization::GetString("save_gone_on"));
+    rect->SetActive(saves.HasFailedWrites());
+    if (saves.TakeConflictNotice()) GlobalPopup::Display(Localization::GetString("save_gone_on"));
 }
 
 void UnsavedSign::Leave(std::function<void()> leave) {
@@ -24,14 +24,14 @@ void UnsavedSign::Leave(std::function<void()> leave) {
         Engine::Handle<GlobalPopup> Open;
     };
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (!saves.IsRefused() || saves.TryAgain()) return leave();
+    if (!saves.HasFailedWrites() || saves.TryAgain()) return leave();
     auto& question = GetRunningApp().Members.GetOrAdd<Question>();
     if (question.Open) question.Open->Destroy();
     GlobalPopupConfig config =
         GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes");
     config.HeaderText = Localization::GetString("unsaved_title");
     config.CancelButtonText = Localization::GetString("unsaved_leave_no");
-    config.IsGrave = true;
+    config.HighlightsOk = true;
     config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
     question.Open = GlobalPopup::Display(std::move(config));
 }

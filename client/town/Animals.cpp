@@ -47,11 +47,11 @@ void Bird::Start() {
 }
 
 void Bird::Update() {
-    if (doing == Doing::Land) {
+    if (doing == BirdState::Land) {
         const float share = std::clamp(animator->GetTime("land") / animator->GetLength("land") * 2, 0.f, 1.f);
         GetNode().SetPosition(startLandPosition + LandingOffset * Ease::Out(share));
     }
-    if (doing != Doing::Fly) return;
+    if (doing != BirdState::Fly) return;
     const float x = std::min(GetNode().GetPosition().X + forwardSpeed * GetClock().Delta, startLandPosition.X);
     // The cosine-shaped flight path must be at its lowest point when the bird lands.
     const float wave = std::sin(1.5f * std::numbers::pi_v<float> + (x - startLandPosition.X) * flightPeriod);
@@ -60,18 +60,18 @@ void Bird::Update() {
 }
 
 void Bird::Land() {
-    doing = Doing::Land;
+    doing = BirdState::Land;
     GetNode().Require<Touchable>().SetEnabled(false);
     animator->Play("land");
 }
 
 void Bird::RestAgain(const std::string& clip) {
-    if (doing == Doing::Fall) return GetNode().Destroy();
+    if (doing == BirdState::Fall) return GetNode().Destroy();
     if (clip == "land") {
-        doing = Doing::Sit;
+        doing = BirdState::Sit;
         GetNode().SetPosition(landPosition);
     }
-    if (doing == Doing::Sit) {
+    if (doing == BirdState::Sit) {
         StopRoutines();
         StartRoutine(ChooseIdle());
     }
@@ -85,8 +85,8 @@ Routine Bird::ChooseIdle() {
 }
 
 void Bird::Shoot() {
-    if (doing != Doing::Fly) return;
-    doing = Doing::Fall;
+    if (doing != BirdState::Fly) return;
+    doing = BirdState::Fall;
     GetApp().Audio.Play(GetApp().Audio.GetSound("town/bird_hit"));
     animator->Play("fall");
     AchievementManager::Instance()->EarnAchievement("ach_bird_shot");

@@ -33,13 +33,13 @@ public:
     void Update() override;
 
 private:
-    enum class Doing { Fly, Land, Sit, Fall };
+    enum class BirdState { Fly, Land, Sit, Fall };
     void Land();
     void Shoot();
     void RestAgain(const std::string& clip);
     Engine::Routine ChooseIdle();
 
-    Doing doing = Doing::Fly;
+    BirdState doing = BirdState::Fly;
     Engine::Vec2 startLandPosition;
 };
 

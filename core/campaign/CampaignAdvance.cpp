@@ -110,14 +110,14 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
         TenantWonDepthStocksEvents.push_back(
             {IndexOf(*tenant), {static_cast<int>(config.DepthTarget), config.DepthTargetStockReward}});
     }
-    SellMissingShares();
+    AddUnsoldShares();
     const TenantData* winner = DetermineWinner();
     if (winner && !IsEndGame()) EndGameEvents.push_back({IndexOf(*winner), EndGameEventType::PreEndgameWin, -1});
 }
 
 // Adds unsold shares to this year's sale: those that nobody won in deep levels, and those lost by rounding. This way,
 // all hundred shares of the town are sold.
-void CampaignData::SellMissingShares() {
+void CampaignData::AddUnsoldShares() {
     constexpr int AllShares = 100;
     const auto year = static_cast<size_t>(Occasion) - 1;
     if (!Campaign->SellsAllShares || year >= LevelStocks.size()) return;
@@ -137,7 +137,7 @@ void CampaignData::NextOccasion() {
         IsPlayingBonusIsland = false;
         return;
     }
-    RecordRivals();
+    AddRivalProfits();
     ++Occasion;
 
     TenantData& human = ActivePlayer();
@@ -164,7 +164,7 @@ void CampaignData::NextOccasion() {
     Base::Log("CampaignData").Info("Current occasion stocks: {}", GetStocks());
 }
 
-void CampaignData::RecordRivals() {
+void CampaignData::AddRivalProfits() {
     for (size_t i = 1; i < Tenants.size(); ++i) {
         TenantData& tenant = Tenants[i];
         if (tenant.Away || !tenant.HasEstate() || GameOver()) continue;

@@ -12,7 +12,7 @@ namespace {
 
 // Evens out the oil of the estates that are free in the first year, so that no player is at a disadvantage because of
 // the estate they get.
-void LevelFreeLand(CampaignData& data) {
+void EqualizeFreeLand(CampaignData& data) {
     const Fix64 likeness(Fix32(data.Campaign->FreeLandLikeness.Value));
     std::vector<Estate*> land;
     for (Estate& estate : data.Estates) {
@@ -48,7 +48,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     data.CurrentSeed = data.Seed = seed;
     data.DiceSeed = data.SeedFor(SeedPurpose::Dice);
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
-    LevelFreeLand(data);
+    EqualizeFreeLand(data);
     const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
     const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);
     for (size_t i = 0; i < seeds.size(); ++i) data.Estates[i].Seed = seeds[i];

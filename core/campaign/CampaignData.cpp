@@ -52,7 +52,7 @@ const CampaignTenant* CampaignData::GetActiveCampaignTenant() const {
     return Campaign->FindTenant(ActivePlayer().Name);
 }
 
-int CampaignData::ActivePlayerPurse() const {
+int CampaignData::ActivePlayerSpendableMoney() const {
     const int money = ActivePlayer().Money();
     if (HasLoans() || IsEndGame()) return money;
     const bool buysLand = Occasion > 1 && !ActivePlayer().HasEstate();

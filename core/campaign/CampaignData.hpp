@@ -138,7 +138,7 @@ public:
     bool IsUseful(const SaloonOffer& offer, const TenantData& tenant) const;
     // Returns how much the player may spend in town. If loans aren't available, the money needed for the player's land
     // is excluded.
-    int ActivePlayerPurse() const;
+    int ActivePlayerSpendableMoney() const;
     // Returns whether the player can borrow money this year, in town or on the land.
     bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
@@ -194,8 +194,8 @@ public:
 private:
     void ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const;
     void FinishDeepLevel(const LevelResult& result);
-    void SellMissingShares();
-    void RecordRivals();
+    void AddUnsoldShares();
+    void AddRivalProfits();
     void RenewTownOffers();
     void RenewMarket();
     void PlayEndGameRound();

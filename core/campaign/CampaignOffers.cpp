@@ -25,7 +25,7 @@ public:
 
     std::vector<SaloonOffer> OfferAll(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
-            if (ChanceHits(definition, occasion)) Offer(definition);
+            if (RollChance(definition, occasion)) Offer(definition);
         }
         return std::move(offers);
     }
@@ -34,7 +34,7 @@ public:
     // brings one about the petrol price with it, and vice versa.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
-            if (!ChanceHits(definition, occasion) || !IsNew(definition)) continue;
+            if (!RollChance(definition, occasion) || !IsNew(definition)) continue;
             OfferOnce(definition);
             for (const SaloonOfferDefinition& other : definitions) {
                 const std::string& tag = Tag(other);
@@ -53,7 +53,7 @@ private:
         return definition.LevelModifiers.at(0).LzTag;
     }
 
-    bool ChanceHits(const SaloonOfferDefinition& definition, int occasion) {
+    bool RollChance(const SaloonOfferDefinition& definition, int occasion) {
         const float draw = random.Range(0.0f, 1.0f);
         return draw <= definition.Chance.Float() && Fix32(occasion) >= definition.StartingOccasion;
     }

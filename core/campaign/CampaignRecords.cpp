@@ -86,8 +86,8 @@ struct Stored::Layout<Estate> {
         field(1, estate.Province);
         field(1, estate.Seed);
         field(1, estate.Price);
-        field(1, OrLeast{estate.Profit});
-        field(1, OrLeast{estate.Occasion});
+        field(1, LowestIfAbsent{estate.Profit});
+        field(1, LowestIfAbsent{estate.Occasion});
         field(1, estate.TenantName);
         field(1, estate.OilSupply);
         field(1, estate.GasSupply);

@@ -14,9 +14,9 @@ using Vertices = std::vector<CampaignAreaVertex>;
 // The random generators that are used to create a map.
 struct Draws {
     LCPrng Random;
-    const SeedSource& Anew;
+    const SeedSource& DrawNewSeed;
     LCPrng& Part() {
-        if (Anew) Random = LCPrng::GushmereClassic(Anew());
+        if (DrawNewSeed) Random = LCPrng::GushmereClassic(DrawNewSeed());
         return Random;
     }
 };
@@ -204,8 +204,8 @@ void Spread(Draws& draws, T min, T average, const std::vector<CampaignAreaVertex
     std::vector<T> values = draws.Part().DistributedArray(min, average, static_cast<int>(vertices.size()));
     // Shuffles with unpredictable random numbers: the usual generator has so few seeds that a player could try them
     // all.
-    for (size_t left = draws.Anew ? values.size() : 0; left > 1; --left) {
-        std::swap(values[left - 1], values[draws.Anew() % left]);
+    for (size_t left = draws.DrawNewSeed ? values.size() : 0; left > 1; --left) {
+        std::swap(values[left - 1], values[draws.DrawNewSeed() % left]);
     }
     for (size_t i = 0; i < vertices.size(); ++i) vertices[i]->*field = values[i];
 }

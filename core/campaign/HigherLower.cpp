@@ -96,11 +96,11 @@ bool HigherLowerLocal::Guess(HigherLowerGuess guess) {
     const bool correct = guess == HigherLowerGuess::Higher ? step > 0 : step < 0;
     if (!correct) {
         lost = true;
-        BookEnd();
+        FinishCardGame();
         GameLost.Raise(*this, {});
     } else if (currentTurn + 1 >= turns) {
         won = true;
-        BookEnd();
+        FinishCardGame();
         GameWon.Raise(*this, {});
     }
     ++currentTurn;
@@ -108,7 +108,7 @@ bool HigherLowerLocal::Guess(HigherLowerGuess guess) {
     return true;
 }
 
-void HigherLowerLocal::BookEnd() {
+void HigherLowerLocal::FinishCardGame() {
     if (campaignData) campaignData->HigherLowerPlayed = true;
     if (won && tenant) tenant->AddMoney(prize);
 }

@@ -76,7 +76,7 @@ public:
     bool Start() override;
 
 private:
-    void BookEnd();
+    void FinishCardGame();
 
     std::vector<PlayingCard> cards;
     int turns = 0;

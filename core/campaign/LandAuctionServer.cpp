@@ -46,7 +46,7 @@ bool LandAuctionServer::PlaceBid(size_t player) {
         }
         if (holder != currentBids.end()) holder->reset();
         currentBids[player] = Bid{wish.EstateID, price};
-        madeBids.push_back({player, wish, price});
+        placedBids.push_back({player, wish, price});
         return true;
     }
     return false;

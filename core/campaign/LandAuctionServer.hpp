@@ -32,7 +32,7 @@ public:
 
     // A bid that was made during the auction, whether or not it was outbid later. Player is the index in the
     // constructor's lists.
-    struct MadeBid {
+    struct PlacedBid {
         size_t Player;
         DesiredBid Wish;
         int32_t Price;
@@ -45,7 +45,7 @@ public:
     // Returns an entry for each player: the estate they won and its price. The entry is empty if all estates on the
     // player's list went to others.
     const std::vector<std::optional<Bid>>& RunAuction();
-    const std::vector<MadeBid>& GetBidHistory() const { return madeBids; }  // in chronological order
+    const std::vector<PlacedBid>& GetBidHistory() const { return placedBids; }  // in chronological order
 
 private:
     bool PlaceBid(size_t player);
@@ -54,7 +54,7 @@ private:
     LandAuctionConfig config;
     std::vector<size_t> bidOrder;
     std::vector<std::optional<Bid>> currentBids;
-    std::vector<MadeBid> madeBids;
+    std::vector<PlacedBid> placedBids;
 };
 
 }  // namespace Gushmere::Campaign

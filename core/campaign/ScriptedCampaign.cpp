@@ -163,7 +163,7 @@ private:
                {"area", data.GetCurrentAreaIndex()},
                {"currentSeed", static_cast<int64_t>(data.CurrentSeed)},
                {"bestEstate", data.GetCurrentAreaIndex() >= 0 ? data.GetBestEstateIndex() : -1}};
-        if (!data.IsEndGame() && campaign->NumHigherLowerCards != 0) out["higherLower"] = DealCards();
+        if (!data.IsEndGame() && campaign->NumHigherLowerCards != 0) out["higherLower"] = ShowCards();
         PlayOccasion();
         out["after"] = ShowTown();
         data.EndGameEvents.clear();
@@ -199,7 +199,7 @@ private:
                 {"winner", winner ? Json(winner->Name) : Json()}};
     }
 
-    Json DealCards() const {
+    Json ShowCards() const {
         const int seed = data.HigherLowerSeed();
         Json names = Json::array();
         const HigherLowerLocal game(campaign->NumHigherLowerCards, seed);
@@ -268,19 +268,19 @@ private:
         Json log{{"kind", ""}, {"aiSeed", seed}, {"stocks", data.GetStocks()}};
         switch (options.StockAuction) {
             case StockAuctionKind::Clock:
-                WatchClock(log, seed, limit);
+                PlayClockAuction(log, seed, limit);
                 break;
             case StockAuctionKind::Sealed:
-                SealOffer(log, seed, std::max(1, limit));
+                PlaySealedAuction(log, seed, std::max(1, limit));
                 break;
             case StockAuctionKind::Vantrel:
-                RunOpenAuction(log, seed, limit);
+                PlayVantrelAuction(log, seed, limit);
                 break;
         }
         out["stockAuction"] = std::move(log);
     }
 
-    void WatchClock(Json& log, int seed, int limit) {
+    void PlayClockAuction(Json& log, int seed, int limit) {
         StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Me(),
                              static_cast<uint64_t>(seed));
         log["kind"] = "clock";
@@ -294,7 +294,7 @@ private:
         log["price"] = auction.CurrentPrice();
     }
 
-    void SealOffer(Json& log, int seed, int bid) {
+    void PlaySealedAuction(Json& log, int seed, int bid) {
         StockAuctionBlind auction(data, static_cast<uint64_t>(seed));
         auction.MakePlayerBid(bid);
         log["kind"] = "sealed";
@@ -305,7 +305,7 @@ private:
         log["price"] = auction.GetOffer(auction.GetWinner());
     }
 
-    void RunOpenAuction(Json& log, int seed, int limit) {
+    void PlayVantrelAuction(Json& log, int seed, int limit) {
         Vantrel::StockAuctionVantrel auction(data, Vantrel::StockAuctionVantrelConfig::Classic(),
                                              StockAuctionAIConfig::Classic(),
                                              Vantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);

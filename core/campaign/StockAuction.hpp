@@ -16,7 +16,7 @@ struct StockAuctionConfig {
     int RivalReaction = 0;  // ticks until a rival buys after the price has fallen to their limit
     static StockAuctionConfig Classic() { return {1000, 1.02f, 4000, 1200}; }
     // Returns slower settings for human players, who need time to see the price before they can click.
-    static StockAuctionConfig ForPeople() { return {1000, 1.02f, 4000, 1200, 40}; }
+    static StockAuctionConfig ForHumanPlayers() { return {1000, 1.02f, 4000, 1200, 40}; }
 };
 
 struct StockAuctionEventArgs {

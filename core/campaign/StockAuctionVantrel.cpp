@@ -81,7 +81,7 @@ const StockAuctionVantrelPlayer* StockAuctionVantrel::CurrentHighestBidder() con
 }
 
 int StockAuctionVantrel::LowestOffer() const {
-    if (firstBid) return startingOffer;
+    if (isFirstBid) return startingOffer;
     const int highest = CurrentHighestBid();
     const int wish = Raw::Add(highest, StockAuctionVantrelHelper::GetCurrentBidIncrement(Config, highest));
     int price = startingOffer;
@@ -118,12 +118,12 @@ void StockAuctionVantrel::ChooseNextBid() {
     for (int i = 0; i < count; ++i) {
         StockAuctionVantrelPlayer& rival = *rivals[static_cast<size_t>((offset + i) % count)];
         if (&rival == leader || rival.Tenant->Away) continue;
-        if (!firstBid && int64_t{rival.MaxDesiredBid} - highest < increment) continue;
+        if (!isFirstBid && int64_t{rival.MaxDesiredBid} - highest < increment) continue;
         aiNextBid = &rival;
         const float share = rng.Range(AIConfig.BidDelayFactorMin, AIConfig.BidDelayFactorMax);
         aiNextBidTime = (time + Config.BetweenRoundsDelay) + Config.RoundDelay * share;
         rival.DesiredBid = ChooseBidSize(rival, highest, increment);
-        if (firstBid) aiNextBidTime = time + Config.BetweenRoundsDelay;
+        if (isFirstBid) aiNextBidTime = time + Config.BetweenRoundsDelay;
         Base::Log("StockAuctionVantrel")
             .Info("Generated bid for {} of {} at time {} (current {})", rival.Tenant->Name, rival.DesiredBid,
                   aiNextBidTime, time);
@@ -158,7 +158,7 @@ void StockAuctionVantrel::MakeBid(const std::string& tenant, int bidSize) {
     while (price < bidSize) price = NextStep(price);
     if (bidder->Tenant->Money() < price) return;
     bidder->CurrentBid = price;
-    firstBid = false;
+    isFirstBid = false;
     currentRoundStartTime = time;
     ChooseNextBid();
     BidMade.Raise(*this, {*bidder, price});
@@ -173,7 +173,7 @@ void StockAuctionVantrel::Update(float deltaTime) {
         MakeBid(aiNextBid->Tenant->Name, aiNextBid->DesiredBid);
         ChooseNextBid();  // needed even after an accepted bid, to keep the order of random draws
     }
-    if (firstBid) {
+    if (isFirstBid) {
         currentRoundStartTime = time;
         return;
     }
@@ -190,7 +190,7 @@ int StockAuctionVantrel::RichestRivalMoney() const {
 }
 
 bool StockAuctionVantrel::Deadlocked() const {
-    return started && !finished && firstBid && time >= DeadlockSeconds &&
+    return started && !finished && isFirstBid && time >= DeadlockSeconds &&
            (startingOffer == 0 || RichestRivalMoney() < startingOffer);
 }
 

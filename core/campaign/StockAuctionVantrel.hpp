@@ -109,7 +109,7 @@ private:
     bool finished = false;
     StockAuctionVantrelPlayer* aiNextBid = nullptr;
     float aiNextBidTime = 999999;
-    bool firstBid = true;
+    bool isFirstBid = true;
     LCPrng rng;
     int startingOffer = 0;
 };

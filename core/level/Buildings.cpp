@@ -8,7 +8,7 @@ Fix32 Rig::OilCapacity() const { return level->Config().RigOilCapacity; }
 Fix32 Rig::OilFillFactor() const { return Fix32(Supply.Oil) / OilCapacity(); }
 Elbow& Rig::Elbow() const { return level->Data().Elbows[ElbowIndex]; }
 
-Fix32 Silo::OilStorage() const { return level->Config().SiloOilStorage.UpTo(Tier); }
+Fix32 Silo::OilStorage() const { return level->Config().SiloOilStorage.AtOrLast(Tier); }
 Fix32 Silo::OilFillFraction() const { return Fix32(Supply.Oil) / OilStorage(); }
 
 Elbow& Refinery::Elbow1() const { return level->Data().Elbows[ElbowIndex1]; }

@@ -12,7 +12,7 @@ using Action = Level::WagonCompanyAction;
 using Object = CommandObject;
 
 GamePosition PositionOf(const LevelCommand& command) { return {command.Arguments[0], command.Arguments[1]}; }
-int WholeArgument(const LevelCommand& command, size_t index) { return Fix32::FloorToInt(command.Arguments[index]); }
+int GetIntArgument(const LevelCommand& command, size_t index) { return Fix32::FloorToInt(command.Arguments[index]); }
 bool GetFlag(const LevelCommand& command) { return command.Arguments[0] != Fix32::Zero(); }
 
 struct WagonDuty {
@@ -34,7 +34,7 @@ WagonDuty GetWagonDuty(CommandIDs id) {
     }
 }
 
-[[noreturn]] void NotImplemented(CommandIDs id) {
+[[noreturn]] void ThrowNotImplemented(CommandIDs id) {
     throw InvalidReplayActionException("Replay command with id " + CommandName(id) + " not implemented.");
 }
 
@@ -45,11 +45,11 @@ bool ExecuteWagonDuty(Level& level, const LevelCommand& command) {
 }
 
 bool AssignWagons(Level& level, const LevelCommand& command) {
-    const WagonDuty duty = GetWagonDuty(static_cast<CommandIDs>(WholeArgument(command, 0)));
-    if (duty.Kind == Action::None) NotImplemented(command.CommandID);
+    const WagonDuty duty = GetWagonDuty(static_cast<CommandIDs>(GetIntArgument(command, 0)));
+    if (duty.Kind == Action::None) ThrowNotImplemented(command.CommandID);
     // The second argument counts presses of a button. Each moves one wagon, so counts beyond the number of wagons have
     // no effect.
-    const int count = std::min(WholeArgument(command, 1), WagonCount(level.Data()));
+    const int count = std::min(GetIntArgument(command, 1), WagonCount(level.Data()));
     level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
     return true;
 }
@@ -112,7 +112,7 @@ constexpr std::array Table{
     CommandRow{ID(BATCHASSIGNWAGONS), Object::None, 2, nullptr, AssignWagons},
     CommandRow{ID(BUYSILO), Object::None, 1, "BuySilo returned null in a replay", ASK(l.BuySilo(c.Arguments[0])), IsOnLand},
     CommandRow{ID(UPGRADESILO), Object::Silo, 0, "UpgradeSilo returned false in a replay", ASK(l.UpgradeSilo(SiloOf(l, c)))},
-    CommandRow{ID(BUYSUPERSILO), Object::Silo, 1, "BuySuperSilo returned null in a replay", ASK(l.BuySuperSilo(SiloOf(l, c), l.Data().Silos[WholeArgument(c, 0)])), SuperSiloAvailable},
+    CommandRow{ID(BUYSUPERSILO), Object::Silo, 1, "BuySuperSilo returned null in a replay", ASK(l.BuySuperSilo(SiloOf(l, c), l.Data().Silos[GetIntArgument(c, 0)])), SuperSiloAvailable},
     CommandRow{ID(BUYPIPE), Object::Elbow, 2, "BuyPipe returned null in a replay", ASK(l.BuyPipe(ElbowOf(l, c), PositionOf(c)))},
     CommandRow{ID(UPGRADEPIPE), Object::Pipe, 0, "UpgradePipe returned false in a replay", ASK(l.UpgradePipe(PipeOf(l, c))), HasWiderPipes},
     CommandRow{ID(TOGGLEELBOW), Object::Elbow, 0, "ToggleElbow returned false in a replay", ASK(l.ToggleElbow(ElbowOf(l, c))), ElbowToggleAvailable},
@@ -136,7 +136,7 @@ constexpr std::array Table{
     CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, nullptr, true},
     CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, nullptr, true},
     CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, true},
-    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.StopCalendar(GetFlag(c))), nullptr, true},
+    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.SetCalendarStopped(GetFlag(c))), nullptr, true},
     CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, true},
     CommandRow{ID(LENDMONEY), Object::None, 1, nullptr, DO(l.LendMoney(c.Arguments[0])), nullptr, true},
 };
@@ -175,12 +175,12 @@ const CommandRow* FindCommand(CommandIDs id) {
 
 bool IsOffered(const LevelConfig& config, CommandIDs command) {
     const CommandRow* row = FindCommand(command);
-    return row && (!row->OfferedBy || row->OfferedBy(config));
+    return row && (!row->IsOfferedBy || row->IsOfferedBy(config));
 }
 
 void IssueCommand(Level& level, const LevelCommand& command) {
     const CommandRow* row = FindCommand(command.CommandID);
-    if (!row) NotImplemented(command.CommandID);
+    if (!row) ThrowNotImplemented(command.CommandID);
     if (row->Object != CommandObject::None &&
         (command.ObjectIndex < 0 || command.ObjectIndex >= ObjectCount(level.Data(), row->Object))) {
         throw std::out_of_range("No object for " + command.ToString());

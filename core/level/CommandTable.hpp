@@ -22,7 +22,7 @@ struct CommandRow {
     bool (*Issue)(Level& level, const LevelCommand& command);
     // Returns whether the rules offer this command. Null if all rules do. Don't call this function directly: use
     // IsOffered.
-    bool (*OfferedBy)(const LevelConfig& rules) = nullptr;
+    bool (*IsOfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;
 };
 

@@ -29,15 +29,15 @@ void Company::SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::v
     OilPhases = std::move(phases);
 }
 
-void Company::MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater) {
+void Company::UpdatePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater) {
     BaseOilPrice = Fix32::Max(WaveSum(time, OilEquilibrium, OilAmplitudes, OilPeriods, OilPhases), leastOil);
     quote = {time, leastPetrol, leastWater};
 }
 
-void Company::FollowPrices() const {
+void Company::ComputePendingPrices() const {
     if (!quote) return;
-    BasePetrolPrice = Fix32::Max(
-        WaveSum(quote->Time, PetrolEquilibrium, PetrolAmplitudes, PetrolPeriods, PetrolPhases), quote->LeastPetrol);
+    BasePetrolPrice = Fix32::Max(WaveSum(quote->Time, PetrolEquilibrium, PetrolAmplitudes, PetrolPeriods, PetrolPhases),
+                                 quote->LeastPetrol);
     BaseWaterPrice = Fix32::Max(WaveSum(quote->Time, WaterEquilibrium, WaterAmplitudes, WaterPeriods, WaterPhases),
                                 quote->LeastWater);
     quote.reset();

@@ -50,10 +50,10 @@ struct Company {
                    std::vector<Fix32> phases);  // the amplitudes, periods and phases describe the oil price's waves
     // Updates the prices in every tick. Only the oil price is computed immediately; the petrol and water prices are
     // computed when they are queried.
-    void MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
+    void UpdatePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
     Fix32 OilPrice() const { return BaseOilPrice + OilPriceIncrement; }
-    Fix32 PetrolPrice() const { return FollowPrices(), BasePetrolPrice + PetrolPriceIncrement; }
-    Fix32 WaterPrice() const { return FollowPrices(), BaseWaterPrice + WaterPriceIncrement; }
+    Fix32 PetrolPrice() const { return ComputePendingPrices(), BasePetrolPrice + PetrolPriceIncrement; }
+    Fix32 WaterPrice() const { return ComputePendingPrices(), BaseWaterPrice + WaterPriceIncrement; }
     Fix32 CurrentPrice() const;
     Fix32 CurrentPriceIncrement() const;
     bool BuysOil() const { return CurrentProduct == ResourceType::Oil; }
@@ -68,7 +68,7 @@ struct Company {
     };
     template <class Self, class Visitor>
     static void Fields(Self& self, Visitor&& visitor) {
-        self.FollowPrices();
+        self.ComputePendingPrices();
         Stored::Fields(self, visitor);
     }
     GUSHMERE_SHOW_ANSWERS(OilPrice, PetrolPrice, WaterPrice, CurrentPrice, CurrentPriceIncrement, BuysOil, BuysPetrol)
@@ -80,7 +80,7 @@ private:
         Fix32 LeastPetrol;
         Fix32 LeastWater;
     };
-    void FollowPrices() const;
+    void ComputePendingPrices() const;
     mutable std::optional<Quote> quote;  // the last tick's inputs, from which prices are computed when needed
 };
 

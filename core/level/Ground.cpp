@@ -168,16 +168,16 @@ void Ground::Uncover(const Area& area, StrengthAt strengthAt, std::vector<Ground
     }
 }
 
-auto Ground::StrengthOf(const Blow& blow) {
-    // The effect decreases to 0 at a distance of 1 / PerRange. Farther panels are skipped, which saves computing square
-    // roots.
-    const int64_t k = blow.PerRange.m_rawValue;
+auto Ground::MakeStrengthFunction(const Blow& blow) {
+    // The effect decreases to 0 at a distance of 1 / InverseRange. Farther panels are skipped, which saves computing
+    // square roots.
+    const int64_t k = blow.InverseRange.m_rawValue;
     const bool fades = k > 0 && blow.Intensity >= Fix32::Zero();
     const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();
     return [=](GamePosition middle) {
         const Fix64 squared = middle.DistanceToSquared(blow.Position);
         if (fades && squared >= reach) return Fix32::Zero();
-        return (Fix32::One() - blow.PerRange * Fix64::Sqrt32(squared)) * blow.Intensity;
+        return (Fix32::One() - blow.InverseRange * Fix64::Sqrt32(squared)) * blow.Intensity;
     };
 }
 
@@ -188,9 +188,9 @@ void Ground::UncoverRange(GamePosition position, Fix32 range, Fix32 intensity) {
         AddPendingBlow(blow);
         return;
     }
-    Settle();
+    UpdateCells();
     std::vector<GroundPanel> uncovered;
-    Uncover(CellsAround(position, range, range), StrengthOf(blow), &uncovered);
+    Uncover(CellsAround(position, range, range), MakeStrengthFunction(blow), &uncovered);
     if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
 }
 
@@ -205,7 +205,7 @@ void Ground::ApplyPendingBlows() const {
             const auto [position, orientation] = GetPanel(blow.Position);
             OpenPanel(cells[static_cast<size_t>(position.V * USize + position.U)], orientation);
         } else {
-            Uncover(CellsAround(blow.Position, blow.Range, blow.Range), StrengthOf(blow), nullptr);
+            Uncover(CellsAround(blow.Position, blow.Range, blow.Range), MakeStrengthFunction(blow), nullptr);
         }
     }
     waiting.clear();
@@ -227,14 +227,14 @@ bool Ground::IsClear(Fix32 thickness) const {
         }
         const Area area = CellsAround(blow.Position, blow.Range, blow.Range);
         if (area.FirstU < USize && area.EndU == USize && area.FirstV < VSize && area.EndV == VSize)
-            Wear(last, lastPosition, StrengthOf(blow), nullptr);
+            Wear(last, lastPosition, MakeStrengthFunction(blow), nullptr);
     }
     return clear(last) && std::all_of(Cells().begin(), Cells().end(), clear);
 }
 
 void Ground::UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity) {
     if (SkipFog) return;
-    Settle();
+    UpdateCells();
     const Fix32 perWidth = Fix32::One() / width;
     const Fix32 perHeight = Fix32::One() / height;
     const auto scaled = [=](GamePosition p) { return GamePosition{perWidth * p.I, perHeight * p.J}; };

@@ -73,7 +73,7 @@ public:
 
     // The thickness of a cell's panels, in the order Up, Down, Left, Right.
     using CellThickness = std::array<Fix32, 4>;
-    const std::vector<CellThickness>& Cells() const { return Settle(), cells; }  // row by row
+    const std::vector<CellThickness>& Cells() const { return UpdateCells(), cells; }  // row by row
     const CellThickness& Cell(int u, int v) const { return Cells()[static_cast<size_t>(v * USize + u)]; }
     bool IsClear(Fix32 thickness) const;  // whether no panel is thicker than `thickness`
 
@@ -84,11 +84,11 @@ private:
     struct Blow {
         GamePosition Position;
         Fix32 Range;
-        Fix32 PerRange;
+        Fix32 InverseRange;
         Fix32 Intensity;
         bool IsSingle = false;  // affects only one panel
     };
-    static auto StrengthOf(const Blow& blow);
+    static auto MakeStrengthFunction(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;
     // The following functions append all ground panels that they uncover to `uncovered`, unless it is null.
     template <class StrengthAt>
@@ -96,7 +96,7 @@ private:
     template <class StrengthAt>
     void Wear(CellThickness& cell, GroundPosition position, StrengthAt strengthAt,
               std::vector<GroundPanel>* uncovered) const;
-    void Settle() const {
+    void UpdateCells() const {
         if (!waiting.empty()) ApplyPendingBlows();
     }
     void ApplyPendingBlows() const;

@@ -7,7 +7,7 @@ namespace Gushmere {
 namespace {
 
 // A recording without a version uses the latest rules.
-int KnownVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
+int ResolveVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
 
 int SumOfDays(const LevelConfig& config) {
     // The statistics have an entry for each day. The number of days comes from rule files and must be limited.
@@ -35,9 +35,9 @@ std::unique_ptr<Level> Level::Create(const LevelConfig& config, const LevelGenCo
                                      const LevelGenInput& input, std::optional<TenantLevelInput> tenantLevelInput,
                                      bool recordReplay, bool trackStats, bool skipFog, int replayVersion) {
     auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
-    LevelGen::GenerateLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
+    LevelGen::GenerateLevelData(*data, config, genConfig, input, ResolveVersion(replayVersion));
     return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog,
-                                   KnownVersion(replayVersion));
+                                   ResolveVersion(replayVersion));
 }
 
 std::unique_ptr<Level> Level::Create(const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
@@ -45,9 +45,9 @@ std::unique_ptr<Level> Level::Create(const LevelConfig& config, const DeepModeLe
                                      std::optional<TenantLevelInput> tenantLevelInput, bool recordReplay,
                                      bool trackStats, bool skipFog, int replayVersion) {
     auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
-    LevelGen::GenerateDeepModeLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
+    LevelGen::GenerateDeepModeLevelData(*data, config, genConfig, input, ResolveVersion(replayVersion));
     return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog,
-                                   KnownVersion(replayVersion));
+                                   ResolveVersion(replayVersion));
 }
 
 std::unique_ptr<Level> Level::CreateEmpty(const LevelConfig& config, const LCPrng& random,
@@ -134,8 +134,8 @@ void Level::DoTick() {
     const int previousMonth = currentDate.Month;
     ++data->CurrentTick;
     if (data->IsTimeHeld) ++data->HeldTicks;
-    if (IsDeepMode()) TurnBackClock();
-    const bool isCalendarRunning = !data->IsTimeHeld || !AppliesRule(RuleChange::HeldTimeHoldsAll);
+    if (IsDeepMode()) PreventTimeOverflow();
+    const bool isCalendarRunning = !data->IsTimeHeld || !AppliesRule(RuleChange::StoppedCalendarStopsAll);
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
@@ -181,8 +181,8 @@ void Level::DoTick() {
     if (ReplayRecordingEnabled) Replay->LastTick = data->CurrentTick;
 }
 
-bool Level::Takes(CommandIDs command) const {
-    return !data->Done && (!AppliesRule(RuleChange::OnlyOffersAreSold) || IsOffered(config, command));
+bool Level::AcceptsCommand(CommandIDs command) const {
+    return !data->Done && (!AppliesRule(RuleChange::CommandsMustBeOffered) || IsOffered(config, command));
 }
 
 bool InBounds(const LevelConfig& config, GamePosition position) {
@@ -190,7 +190,7 @@ bool InBounds(const LevelConfig& config, GamePosition position) {
 }
 
 void Level::SetUsingDeepModeWater(bool newValue) {
-    if (data->Money < config.ElbowWrapPrice || !Takes(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER)) return;
+    if (data->Money < config.ElbowWrapPrice || !AcceptsCommand(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER)) return;
     StoreReplay(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER, -1, {Fix32(newValue ? 1 : 0)});
     data->DeepModeUsingWater = newValue;
 }

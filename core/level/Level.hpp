@@ -74,7 +74,7 @@ public:
     void DoTick();
     // Returns whether the level accepts the given command: the level must be running, and the rules must offer the
     // command.
-    bool Takes(CommandIDs command) const;
+    bool AcceptsCommand(CommandIDs command) const;
     bool TrackStats() const { return Stats != nullptr; }
     bool IsDeepMode() const { return config.IsDeepMode; }
     Fix32 CurrentTime() const { return config.TickDelay * data->TimedTicks(); }
@@ -115,7 +115,7 @@ public:
     void TakeLoan();
 
     // --- For tutorials (LevelGround.cpp). Servers refuse recordings that contain these commands.
-    void StopCalendar(bool isHeld);  // stops or restarts the calendar and its effects; drilling continues
+    void SetCalendarStopped(bool isHeld);  // stops or restarts the calendar and its effects; drilling continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
@@ -153,7 +153,7 @@ public:
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
     // Returns whether a pipe can be planned from `start` to `target`. Logs a warning for targets that the user
     // interface can't produce.
-    bool PipeFits(const Elbow& start, GamePosition target) const;
+    bool CanBuildPipe(const Elbow& start, GamePosition target) const;
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
     bool UpgradePipe(Pipe& pipe);
@@ -284,7 +284,7 @@ private:
     void SendWaterMole();
 
     // The following functions are the steps of a tick.
-    void TurnBackClock();
+    void PreventTimeOverflow();
     void UpdateCurrentDate();
     void DoFogClearTick();
     void DoDepthCheckpointTick();
@@ -353,7 +353,7 @@ private:
     void AddPipeExpense(Fix64 price, Fix32 depth);
     Fix64 WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const;
     void RemoveWrecks();
-    bool SeekFlows();
+    bool UpdateFlows();
     void MoveFluids();
     Container ElbowCapacity() const;
     void ReadTransferLimits();
@@ -364,10 +364,10 @@ private:
     void ConductHeat();
     void HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater);
     void StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles);
-    static Fix64 SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart);
+    static Fix64 DivideWaterSaving(const Pipe& pipe, Pipe* startPart, Pipe* endPart);
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
-    Elbow* HeatGrowthConverter(const Well& well);
+    Elbow* FindHeatGrowthConverter(const Well& well);
     void GrowWell(Well& well, Fix32 growth, bool byHeat);
     bool CoversJoint(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
                      bool ignoresOwnPipes) const;
@@ -412,7 +412,7 @@ private:
     Fix64 TakeOwnPart(Fix64 price);
     // Adds an expense to the statistics of a deep level's layer.
     void AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
-    bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
+    bool HasStatisticsDay() const { return currentDay < totalDays || !IsDeepMode(); }
     size_t GetStatisticsDay() const;  // the current day's index in the statistics
 
     // Everything that affects the course of a level is in `data`. All other members can be derived from it and the

@@ -49,7 +49,7 @@ bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans
 }
 
 void Level::TakeLoan() {
-    if (!Takes(CommandIDs::TAKELOAN)) return;
+    if (!AcceptsCommand(CommandIDs::TAKELOAN)) return;
     if (!CanLoan(*data, config)) {
         Refuse(InvalidReplayActionException("Cannot loan since already at max loans."));
         return;
@@ -87,7 +87,7 @@ void Level::SwitchCompanyProduct(Company& company) {
     if (!company.AllowProductSwitch || IsCompanySwitchingProduct(*data, config, company)) return;
     const CommandIDs command =
         CompanyIndex(*data, company) == 0 ? CommandIDs::SWITCHCOMPANYLEFT : CommandIDs::SWITCHCOMPANYRIGHT;
-    if (!Takes(command)) return;
+    if (!AcceptsCommand(command)) return;
     StoreReplay(command, -1);
     UnassignWagonsFromCompany(company);
     company.ProductChangeTime = CurrentTime() + config.CompanyChangeProductTime;
@@ -97,8 +97,8 @@ void Level::SwitchCompanyProduct(Company& company) {
 void Level::DoCompanyPriceTick() {
     const Fix32 time = CurrentTime();
     for (int k = 0; k < data->Companies.Count(); ++k) {
-        data->Companies[k].MovePrices(time, config.CompanyMinPrices[k], config.CompanyMinPetrolPrices[k],
-                                      config.CompanyMinWaterPrices[k]);
+        data->Companies[k].UpdatePrices(time, config.CompanyMinPrices[k], config.CompanyMinPetrolPrices[k],
+                                        config.CompanyMinWaterPrices[k]);
     }
 }
 
@@ -123,7 +123,7 @@ void Level::CompanyTakeDeal(Company& company) {
     }
     const int index = CompanyIndex(*data, company);
     const CommandIDs command = index == 0 ? CommandIDs::COMPANYDEALLEFT : CommandIDs::COMPANYDEALRIGHT;
-    if (!Takes(command)) return;
+    if (!AcceptsCommand(command)) return;
     StoreReplay(command, -1);
     for (Company& other : data->Companies) {
         if (&other == &company) continue;
@@ -184,7 +184,7 @@ void Level::DoSellCompanyGasTick() {
             *increment = Fix32::Max(*increment + change, Fix32::Zero());
         }
         if (company.CompanySoldGas) company.CompanySoldGas.Raise(*this, {company});
-        if (Stats && DayCounts()) {
+        if (Stats && HasStatisticsDay()) {
             Stats->DayCompanyGas.at(static_cast<size_t>(k))[GetStatisticsDay()] += sold;
         }
     }
@@ -197,7 +197,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
         const Fix64 amount = company.Supply.*resource;
         if (amount <= 0) continue;
         const Fix64 earned = amount * Fix64((company.*price)());
-        if (Stats && DayCounts()) {
+        if (Stats && HasStatisticsDay()) {
             (Stats.get()->*soldTo).at(static_cast<size_t>(k)) += amount;
             (Stats.get()->*earnedFrom).at(static_cast<size_t>(k)) += earned;
             Stats->DayEarnings[GetStatisticsDay()] += earned;

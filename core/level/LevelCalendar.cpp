@@ -28,14 +28,14 @@ bool Level::InExtraTime() const {
 // Returns the price of the land for each month of the lease. A short lease costs as much as a whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
-    if (AppliesRule(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
+    if (AppliesRule(RuleChange::RefundCoversUnusedLease)) months = std::clamp(config.LastMonth, 0, months);
     if (months == 0) return Fix64::Zero();
     // The result is rounded to 16 fraction bits, like all prices.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
 Fix64 Level::LandLeaseValueRemaining() const {
-    if (!AppliesRule(RuleChange::LeaseIsPaidBackOnce))
+    if (!AppliesRule(RuleChange::RefundCoversUnusedLease))
         return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
     return MonthlyLandLeaseValue() * std::max(0, data->LastMonth - currentDate.Month);
 }
@@ -61,7 +61,7 @@ void Level::UpdateCurrentDate() {
 }
 
 // Reduces all times of a deep level by the same amount, before they exceed the range of Fix32.
-void Level::TurnBackClock() {
+void Level::PreventTimeOverflow() {
     constexpr Fix32 full(32000), half(16000);
     if (CurrentTime() < full || config.TickDelay > half) return;
     const int ticks = half.m_rawValue / config.TickDelay.m_rawValue;
@@ -80,7 +80,7 @@ void Level::TurnBackClock() {
 }
 
 void Level::RevokeLease() {
-    if (!Takes(CommandIDs::REVOKELEASE)) return;
+    if (!AcceptsCommand(CommandIDs::REVOKELEASE)) return;
     StoreReplay(CommandIDs::REVOKELEASE, -1);
     RefundCompany();
     const int oldLastMonth = data->LastMonth;
@@ -97,8 +97,8 @@ void Level::RevokeLease() {
 }
 
 void Level::EndNow() {
-    if (data->FogRemover.Started || !Takes(CommandIDs::ENDLEVEL)) return;
-    StopCalendar(false);  // otherwise the level could never end
+    if (data->FogRemover.Started || !AcceptsCommand(CommandIDs::ENDLEVEL)) return;
+    SetCalendarStopped(false);  // otherwise the level could never end
     StoreReplay(CommandIDs::ENDLEVEL, -1);
     RefundCompany();
     data->EndsEarly = true;
@@ -107,8 +107,8 @@ void Level::EndNow() {
 }
 
 bool Level::UseDiamond() {
-    if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
-    if (AppliesRule(RuleChange::DiamondsMoveTheEnd)) {
+    if (data->OwnedDiamonds < 1 || data->UsedDiamond || !AcceptsCommand(CommandIDs::USEDIAMOND)) return false;
+    if (AppliesRule(RuleChange::ExtraTimeDelaysFogRemoval)) {
         if (data->EndsEarly) return false;
         data->FogRemover.Started = false;  // the fog will be cleared again before the new end of the level
     }

@@ -13,11 +13,13 @@ bool HasFinishedPipe(const Elbow& elbow) {
                        [](const Pipe* pipe) { return !pipe->Destroyed && pipe->Done; });
 }
 
-bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
+bool BelongsToBuyerOrRefinery(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
 
 // Returns whether a pipe can be drilled from this joint. A buyer's or refinery's joint exists from the start, but only
 // counts once a finished pipe leads to it.
-bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
+bool CanDrillFrom(const Elbow& elbow) {
+    return elbow.Done && (!BelongsToBuyerOrRefinery(elbow) || HasFinishedPipe(elbow));
+}
 
 // The cost and the result of drilling a pipe for one tick.
 struct DrillStep {
@@ -46,7 +48,7 @@ DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbo
 
 // Adds the effects of rock in the drill's way. Rock is slow and expensive to drill, and only some drills can do it at
 // all.
-void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart) {
+void AddRockEffects(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart) {
     const auto placeAt = [&](Fix32 part) {
         return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
     };
@@ -115,7 +117,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
         step.SavedOnPipe = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
         step.Cost -= step.SavedOnPipe;
     }
-    LookAhead(*data, config, step, pipe, isStart);
+    AddRockEffects(*data, config, step, pipe, isStart);
     DrillObstacles obstacles;
     obstacles.Artifact = ContainsArtifact(*data, config, step.Next) != nullptr;
     obstacles.Diamond = ContainsDiamond(*data, config, step.Next) != nullptr;
@@ -123,7 +125,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
     // A player in debt can continue to drill as long as the next step is free.
-    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !AppliesRule(RuleChange::FreeStepsNeedNoMoney));
+    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !AppliesRule(RuleChange::FreeDrillingNeedsNoMoney));
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
     if (IsDeepMode()) {
@@ -177,13 +179,13 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     pipe.Destroy();
     Fix64 refund;
     for (Elbow* elbow : {&pipe.StartElbow(), &pipe.EndElbow()})
-        if (!elbow->Done || IsBuyersOrRefinerys(*elbow)) refund += ElbowFloodFillCleanup(*elbow);
+        if (!elbow->Done || BelongsToBuyerOrRefinery(*elbow)) refund += ElbowFloodFillCleanup(*elbow);
 
     const Fix32 cut = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
     const auto [startPart, startPrice] = CreatePartAsPipe(pipe, PipeEnd::Start, cut);
     const auto [endPart, endPrice] = CreatePartAsPipe(pipe, PipeEnd::End, cut);
-    const Fix64 unbuilt =
-        ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice - SavingLost(pipe, startPart, endPart);
+    const Fix64 unbuilt = ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice -
+                          DivideWaterSaving(pipe, startPart, endPart);
     refund += unbuilt;
     AddPipeExpense(-unbuilt, pipe.StartElbow().Position.J);
 
@@ -198,7 +200,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
 }
 
 // Returns how much of the money saved by water is lost with the removed part of a stopped pipe.
-Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
+Fix64 Level::DivideWaterSaving(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
     Fix64 lost = pipe.SavedByWater;
@@ -228,7 +230,7 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
     }
     // Returns nothing if the remaining pipe is only planned and ends at a buyer or refinery, because no drill could
     // build it.
-    if (AppliesRule(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
+    if (AppliesRule(RuleChange::PlansNeedDrills) ? BelongsToBuyerOrRefinery(kept) && !HasFinishedPipe(kept)
                                                  : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};
 
@@ -266,7 +268,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
             if (pipe->Destroyed) continue;
             Elbow& next = &pipe->StartElbow() == &current ? pipe->EndElbow() : pipe->StartElbow();
             if (hanging[static_cast<size_t>(next.index)]) continue;
-            if (next.Done && !IsBuyersOrRefinerys(next)) return {};
+            if (next.Done && !BelongsToBuyerOrRefinery(next)) return {};
             hanging[static_cast<size_t>(next.index)] = true;
             open.push_back(&next);
         }
@@ -287,7 +289,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
             AddPipeExpense(-price, pipe->StartElbow().Position.J);
             pipe->Destroy();
         }
-        if (IsBuyersOrRefinerys(removed)) continue;
+        if (BelongsToBuyerOrRefinery(removed)) continue;
         if (removed.Closed) {
             refund += config.ElbowWrapPrice;
             if (Stats) Stats->SpentOnElbowClose -= config.ElbowWrapPrice;

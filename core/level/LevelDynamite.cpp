@@ -5,7 +5,7 @@ namespace Gushmere {
 
 // Dynamite is bought in the town, so placing it costs nothing.
 Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
-    if (!Takes(CommandIDs::BUYDYNAMITE)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYDYNAMITE)) return nullptr;
     if (!CanAffordDynamite(*data))
         return Refuse(CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay"));
     if (!DynamiteFits(config, position)) return nullptr;

@@ -17,13 +17,13 @@ namespace {
     treat(&Container::Water);
 }
 
-bool Usable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upgrading; }
+bool IsUsable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upgrading; }
 
 bool Carries(const Pipe& pipe) { return pipe.Flow != Container::Empty(); }
 
 // Moves the flow halfway towards its target, which is half the difference between both ends but at most the limit. A
 // flow above the limit slows down gradually.
-Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
+Fix64 ApproachBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
     const Fix64 fromStart = Fix64::Div2(start - end);
     const Fix64 fromEnd = Fix64::Div2(end - start);
     if (start - end > 0 && flow < fromStart) return TMath::Min(flow + Fix64::Div2(fromStart - flow), limit);
@@ -39,7 +39,7 @@ void Level::DoPipeTransferTick() {
         for (Pipe& pipe : data->Pipes) pipe.Flow = Container::Empty();
         return;
     }
-    const bool heatDiffers = SeekFlows();
+    const bool heatDiffers = UpdateFlows();
     if (!network.CarryingPipes.empty()) {
         LimitEnteringFlows();
         LimitLeavingFlows();
@@ -61,7 +61,7 @@ void Level::RemoveWrecks() {
 
 // Computes the flow that would balance each pipe, and lists all pipes that carry something. The list includes removed
 // pipes: their last flow slows down gradually and counts towards the limits. Returns whether heat can be conducted.
-bool Level::SeekFlows() {
+bool Level::UpdateFlows() {
     network.CarryingPipes.clear();
     network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
     if (network.TransferLimits.empty()) ReadTransferLimits();
@@ -72,7 +72,7 @@ bool Level::SeekFlows() {
     for (Pipe* pipe : network.Pipes.In(data->Pipes)) {
         const Elbow& start = pipe->StartElbow();
         const Elbow& end = pipe->EndElbow();
-        const bool usable = Usable(*pipe);
+        const bool usable = IsUsable(*pipe);
         const bool open = usable && !start.Closed && !end.Closed;
         heatDiffers |= usable && start.Heat != end.Heat;
         const Container& limit = limits[TMath::Min(pipe->Tier, lastTier)];
@@ -81,7 +81,7 @@ bool Level::SeekFlows() {
             Fix64& flow = pipe->Flow.*fluid;
             if (flow != 0) flow *= slowDown;
             if (open && start.Supply.*fluid != end.Supply.*fluid)
-                flow = SeekBalance(flow, start.Supply.*fluid, end.Supply.*fluid, limit.*fluid);
+                flow = ApproachBalance(flow, start.Supply.*fluid, end.Supply.*fluid, limit.*fluid);
             if (flow == 0) return;
             carries = true;
             CountFlow(*pipe, fluid, 1);
@@ -95,7 +95,7 @@ void Level::MoveFluids() {
     for (const Pipe* pipe : network.CarryingPipes) {
         Elbow& start = pipe->StartElbow();
         Elbow& end = pipe->EndElbow();
-        if (!Usable(*pipe) || start.Closed || end.Closed) continue;
+        if (!IsUsable(*pipe) || start.Closed || end.Closed) continue;
         ForEachFluid([&](const Fluid fluid) {
             start.Supply.*fluid -= pipe->Flow.*fluid;
             end.Supply.*fluid += pipe->Flow.*fluid;
@@ -106,7 +106,7 @@ void Level::MoveFluids() {
 // Reads how much a pipe of each tier can move per tick. The last entry also applies to higher tiers.
 void Level::ReadTransferLimits() {
     const auto limit = [&](const Tiers<Fix32>& table, int tier) {
-        return table.Empty() ? Fix64() : Fix64(table.UpTo(tier) * config.TickDelay);
+        return table.Empty() ? Fix64() : Fix64(table.AtOrLast(tier) * config.TickDelay);
     };
     const int tiers = TMath::Max(TMath::Max(config.PipeOilTransfer.Count(), config.PipeGasTransfer.Count()),
                                  TMath::Max(config.PipeWaterTransfer.Count(), 1));
@@ -168,7 +168,7 @@ void Level::LimitLeavingFlows() {
 // Moves heat from the hotter end of each pipe to the colder one, with some loss. A closed joint keeps its heat.
 void Level::ConductHeat() {
     for (const Pipe* pipe : network.Pipes.In(data->Pipes)) {
-        if (!Usable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;
+        if (!IsUsable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;
         const bool fromStart = pipe->StartElbow().Heat > pipe->EndElbow().Heat;
         Elbow& hot = fromStart ? pipe->StartElbow() : pipe->EndElbow();
         Elbow& cold = fromStart ? pipe->EndElbow() : pipe->StartElbow();

@@ -35,7 +35,7 @@ struct Formations {
 };
 
 FormationShape RockShape(const LevelGenConfig& genConfig, Fix32 minDepth, const LayerInput& layer);
-void LimitRocks(int amount, const FormationShape& shape);  // throws if the rocks exceed what a level can hold
+void CheckRockCount(int amount, const FormationShape& shape);  // throws if the rocks exceed what a level can hold
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
 void AddRocks(LevelData& data, Formations formations, bool hard);
 void PrepareHardRocksFound(LevelData& data);

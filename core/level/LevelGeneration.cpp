@@ -72,14 +72,14 @@ void PrepareHardRocksFound(LevelData& data) {
 
 // --- Rocks and lava
 
-void LimitRocks(int amount, const FormationShape& shape) {
+void CheckRockCount(int amount, const FormationShape& shape) {
     Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
 }
 
 // Creates rock formations. Each is a chain of nodes that grows in both directions from its first node. A node has a top
 // and a bottom point, and two triangles connect each pair of neighbours.
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
-    LimitRocks(amount, shape);
+    CheckRockCount(amount, shape);
     struct Node {
         GamePosition Position;
         Fix32 Thickness;
@@ -503,7 +503,7 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
 
 // Creates a generator from an estate's seed. Mixes the seed first: the seeds of a campaign's estates are so similar
 // that buyers would otherwise repeat the prices of earlier years.
-LCPrng OwnGenerator(uint64_t seed) {
+LCPrng MakePriceGenerator(uint64_t seed) {
     seed += 0x9e3779b97f4a7c15;
     seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;
     seed = (seed ^ (seed >> 27)) * 0x94d049bb133111eb;
@@ -513,7 +513,7 @@ LCPrng OwnGenerator(uint64_t seed) {
 }
 
 void RedrawPrices(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed) {
-    LCPrng random = OwnGenerator(seed);
+    LCPrng random = MakePriceGenerator(seed);
     for (Company& company : data.Companies) DrawPrices(company, genConfig, random, true);
 }
 

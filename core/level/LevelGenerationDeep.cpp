@@ -62,7 +62,7 @@ void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLeve
 // Generates formations like GenerateSlither does, but some of their steps are vertical, with the horizontal and
 // vertical offsets exchanged.
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
-    LimitRocks(amount, shape);
+    CheckRockCount(amount, shape);
     enum Side { Left, Right, Up, Down };
     constexpr std::array opposite = {Right, Left, Down, Up};
     struct Node {

@@ -117,14 +117,14 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
     return FirstWithin(data.DeepModeGems, position, config.GemRadius);
 }
 
-void Level::StopCalendar(bool isHeld) {
-    if (isHeld == data->IsTimeHeld || !Takes(CommandIDs::HOLDTIME)) return;
+void Level::SetCalendarStopped(bool isHeld) {
+    if (isHeld == data->IsTimeHeld || !AcceptsCommand(CommandIDs::HOLDTIME)) return;
     StoreReplay(CommandIDs::HOLDTIME, -1, {Fix32(isHeld ? 1 : 0)});
     data->IsTimeHeld = isHeld;
 }
 
 bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
-    if (!Takes(CommandIDs::SETOILPRICE)) return false;
+    if (!AcceptsCommand(CommandIDs::SETOILPRICE)) return false;
     constexpr size_t Wave = 3;
     Company& company = data->Companies[0];
     std::vector<Fix32> amplitudes, periods, phases;
@@ -140,7 +140,7 @@ bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
 }
 
 void Level::LendMoney(Fix32 amount) {
-    if (!Takes(CommandIDs::LENDMONEY)) return;
+    if (!AcceptsCommand(CommandIDs::LENDMONEY)) return;
     StoreReplay(CommandIDs::LENDMONEY, -1, {amount});
     const Fix64 change = TMath::Max(Fix64(amount), -data->LentMoney);
     data->LentMoney += change;
@@ -148,14 +148,14 @@ void Level::LendMoney(Fix32 amount) {
 }
 
 void Level::CheatMoney(Fix32 amount) {
-    if (!Takes(CommandIDs::CHEATMONEY)) return;
+    if (!AcceptsCommand(CommandIDs::CHEATMONEY)) return;
     StoreReplay(CommandIDs::CHEATMONEY, -1, {amount});
     data->Money += amount;
 }
 
 void Level::CheatOilToCompany(int companyIndex, Fix32 amount) {
     const CommandIDs command = companyIndex == 0 ? CommandIDs::CHEATLEFTOIL : CommandIDs::CHEATRIGHTOIL;
-    if (!Takes(command)) return;
+    if (!AcceptsCommand(command)) return;
     Company& company = data->Companies[companyIndex];
     StoreReplay(command, -1, {amount});
     company.Supply.Oil += amount;
@@ -163,14 +163,14 @@ void Level::CheatOilToCompany(int companyIndex, Fix32 amount) {
 
 void Level::CheatGasToCompany(int companyIndex, Fix32 amount) {
     const CommandIDs command = companyIndex == 0 ? CommandIDs::CHEATLEFTGAS : CommandIDs::CHEATRIGHTGAS;
-    if (!Takes(command)) return;
+    if (!AcceptsCommand(command)) return;
     Company& company = data->Companies[companyIndex];
     StoreReplay(command, -1, {amount});
     company.Supply.Gas += amount;
 }
 
 void Level::CheatShowGround() {
-    if (!Takes(CommandIDs::CHEATGROUNDLEVEL)) return;
+    if (!AcceptsCommand(CommandIDs::CHEATGROUNDLEVEL)) return;
     StoreReplay(CommandIDs::CHEATGROUNDLEVEL, -1);
     data->ShowsWholeGround = !data->ShowsWholeGround;
     if (data->ShowsWholeGround) data->CurrentGroundHeight = config.LevelHeight;

@@ -13,7 +13,7 @@ void Level::DoGasWellGrowthTick() {
     static const Fix32 restHeat(0.001f);
     for (Well& well : data->Wells) {
         if (well.Supply.Oil > 0) continue;
-        if (Elbow* converter = HeatGrowthConverter(well)) {
+        if (Elbow* converter = FindHeatGrowthConverter(well)) {
             Fix32 heat = converter->Heat - restHeat;
             if (heat < restHeat) return;
             converter->Heat = restHeat;
@@ -41,7 +41,7 @@ void Level::DoGasWellGrowthTick() {
 }
 
 // Returns the hot joint that makes the well grow, or null.
-Elbow* Level::HeatGrowthConverter(const Well& well) {
+Elbow* Level::FindHeatGrowthConverter(const Well& well) {
     if (!well.HeatGrowthPossible() || well.converterElbowIndex == -1) return nullptr;
     Elbow& elbow = data->Elbows[well.converterElbowIndex];
     const bool grows = (HeatGrowthEnabled(config) && elbow.Well()->Supply.Gas > 0) ||
@@ -179,7 +179,7 @@ void Level::DoSpillageTick() {
 
 void Level::RigSpillOil(Rig& rig, Fix64 spillage) {
     rig.TotalSpillage += spillage;
-    if (Stats && DayCounts()) Stats->AddSpillage(spillage, GetStatisticsDay());
+    if (Stats && HasStatisticsDay()) Stats->AddSpillage(spillage, GetStatisticsDay());
 }
 
 }  // namespace Gushmere

@@ -58,14 +58,14 @@ Fix64 Level::TakeOwnPart(Fix64 price) {
 
 void Level::AddExpense(Fix64 LevelStats::*entry, Fix64 price) {
     price = TakeOwnPart(price);
-    if (!Stats || !DayCounts()) return;
+    if (!Stats || !HasStatisticsDay()) return;
     (*Stats).*entry += price;
     Stats->DaySpendings[GetStatisticsDay()] += price;
 }
 
 void Level::AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
     price = TakeOwnPart(price);
-    if (!Stats || !DayCounts()) return;
+    if (!Stats || !HasStatisticsDay()) return;
     LevelStats::Series& series = (*Stats).*entries;
     if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
     Stats->DaySpendings[GetStatisticsDay()] += price;

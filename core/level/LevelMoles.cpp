@@ -109,7 +109,7 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
 }  // namespace
 
 Mole* Level::BuyMole(GamePosition position) {
-    if (!Takes(CommandIDs::BUYMOLE) || !CanAffordMole(*data, config)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYMOLE) || !CanAffordMole(*data, config)) return nullptr;
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
     if (!InBounds(config, position)) return nullptr;
     const Fix64 price = Pay(Fix64(config.MolePrice), &LevelStats::SpentOnMole);

@@ -200,7 +200,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
     struct Step {
         Elbow* From;
         std::vector<Elbow*> Neighbours;
-        std::vector<Elbow*> Lacking;
+        std::vector<Elbow*> ToUpgrade;
         size_t Next = 0;
         bool Drills = false;
     };
@@ -213,7 +213,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
             if (!pipe->Destroyed && pipe->Done && &pipe->EndElbow() != &from && pipe->EndElbow().Done)
                 step.Neighbours.push_back(&pipe->EndElbow());
         for (Elbow* neighbour : step.Neighbours)
-            if (!neighbour->Destroyed && neighbour->SpeedTier < from.SpeedTier) step.Lacking.push_back(neighbour);
+            if (!neighbour->Destroyed && neighbour->SpeedTier < from.SpeedTier) step.ToUpgrade.push_back(neighbour);
         return step;
     };
 
@@ -222,19 +222,19 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
     while (!path.empty()) {
         Step& step = path.back();
         const Elbow& from = *step.From;
-        if (step.Next == step.Lacking.size()) {
+        if (step.Next == step.ToUpgrade.size()) {
             if (step.Drills) {
                 path.pop_back();
                 continue;
             }
             step.Drills = true;
             step.Next = 0;
-            step.Lacking.clear();
+            step.ToUpgrade.clear();
             for (Elbow* neighbour : step.Neighbours)
-                if (!neighbour->Destroyed && !neighbour->HasDrill && from.HasDrill) step.Lacking.push_back(neighbour);
+                if (!neighbour->Destroyed && !neighbour->HasDrill && from.HasDrill) step.ToUpgrade.push_back(neighbour);
             continue;
         }
-        Elbow& neighbour = *step.Lacking[step.Next++];
+        Elbow& neighbour = *step.ToUpgrade[step.Next++];
         if (step.Drills) {
             neighbour.HasDrill = true;
             if (neighbour.ElbowDrillUpgradePropagated) neighbour.ElbowDrillUpgradePropagated.Raise(*this, {neighbour});
@@ -251,7 +251,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
 // --- Closing and reopening
 
 bool Level::ToggleElbow(Elbow& elbow) {
-    if (!ElbowToggleAvailable(config) || elbow.Destroyed || !Takes(CommandIDs::TOGGLEELBOW)) return false;
+    if (!ElbowToggleAvailable(config) || elbow.Destroyed || !AcceptsCommand(CommandIDs::TOGGLEELBOW)) return false;
     const Fix64 price(config.ElbowWrapPrice);
     if (!elbow.Done && elbow.Closed) {
         StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);

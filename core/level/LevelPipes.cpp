@@ -35,14 +35,14 @@ Fix64 PipeBuildPrice(LevelData& data, const LevelConfig& config, const Elbow& st
 }
 
 Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
-    if (!Takes(CommandIDs::BUYPIPE)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYPIPE)) return nullptr;
     const Fix64 price = PipeBuildPrice(*data, config, startElbow, target);
     if (data->Money < price) {
         const Refusal refusal = Refuse(CouldNotAffordException("Could not afford pipe"));
         Base::Log("Level").Warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
         return refusal;
     }
-    if (!PipeFits(startElbow, target)) return nullptr;
+    if (!CanBuildPipe(startElbow, target)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYPIPE, startElbow.index, {target.I, target.J});
     Pay(price);
     AddPipeExpense(price, startElbow.Position.J);
@@ -53,7 +53,7 @@ Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
     return &pipe;
 }
 
-bool Level::PipeFits(const Elbow& start, GamePosition target) const {
+bool Level::CanBuildPipe(const Elbow& start, GamePosition target) const {
     const auto refuse = [this](const char* warning, const char* why) {
         Base::Log("Level").Warn("{}", warning);
         return Refuse(InvalidReplayActionException(why));
@@ -78,7 +78,7 @@ bool Level::PipeFits(const Elbow& start, GamePosition target) const {
 }
 
 Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
-    if (!PipeFits(startElbow, target)) return nullptr;
+    if (!CanBuildPipe(startElbow, target)) return nullptr;
     Elbow* found = ElbowAt(*data, config, target);
     Elbow& end = found ? *found : CreateElbow(target);
     if (end.DrillerRigIndex == -1) end.DrillerRigIndex = startElbow.DrillerRigIndex;
@@ -117,24 +117,24 @@ std::vector<const Pipe*> GetIntersectingPipes(const LevelData& data, const Elbow
 // --- Speeds
 
 Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
-    return config.PipeOilTransfer.UpTo(pipe.Tier) * config.TickDelay;
+    return config.PipeOilTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
 }
 
 Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
-    return config.PipeGasTransfer.UpTo(pipe.Tier) * config.TickDelay;
+    return config.PipeGasTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
 }
 
 Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
     if (config.PipeWaterTransfer.Empty()) return Fix32::Zero();
-    return config.PipeWaterTransfer.UpTo(pipe.Tier) * config.TickDelay;
+    return config.PipeWaterTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
 }
 
 Fix32 GetElbowDrillSpeed(const LevelConfig& config, const Elbow& elbow) {
-    return config.PipeDrillSpeed.UpTo(elbow.SpeedTier);
+    return config.PipeDrillSpeed.AtOrLast(elbow.SpeedTier);
 }
 
 Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe) {
-    return config.PipeDrillSpeed.UpTo(TMath::Max(pipe.StartElbow().SpeedTier, pipe.EndElbow().SpeedTier));
+    return config.PipeDrillSpeed.AtOrLast(TMath::Max(pipe.StartElbow().SpeedTier, pipe.EndElbow().SpeedTier));
 }
 
 // --- Upgrades
@@ -156,7 +156,8 @@ bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, cons
 }
 
 bool Level::UpgradePipe(Pipe& pipe) {
-    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe) || !Takes(CommandIDs::UPGRADEPIPE)) return false;
+    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe) || !AcceptsCommand(CommandIDs::UPGRADEPIPE))
+        return false;
     if (!CanAffordPipeUpgrade(*data, config, pipe))
         return Refuse(CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay"));
     StoreReplay(CommandIDs::UPGRADEPIPE, pipe.index);

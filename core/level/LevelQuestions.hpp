@@ -200,19 +200,19 @@ inline bool CanAffordWagonUpgrade(const LevelData& data, const LevelConfig& conf
     return data.Money >= WagonUpgradePrice(data, config);
 }
 inline Fix32 WagonOilStorage(const LevelData& data, const LevelConfig& config) {
-    return config.WagonOilStorage.UpTo(data.WagonTier);
+    return config.WagonOilStorage.AtOrLast(data.WagonTier);
 }
 inline Fix32 WagonTransfer(const LevelData& data, const LevelConfig& config) {
-    return config.WagonTransfer.UpTo(data.WagonTier);
+    return config.WagonTransfer.AtOrLast(data.WagonTier);
 }
 inline Fix32 WagonMaxSpeed(const LevelData& data, const LevelConfig& config) {
-    return config.WagonMaxSpeed.UpTo(data.WagonTier);
+    return config.WagonMaxSpeed.AtOrLast(data.WagonTier);
 }
 inline Fix32 WagonAcceleration(const LevelData& data, const LevelConfig& config) {
-    return config.WagonAcceleration.UpTo(data.WagonTier);
+    return config.WagonAcceleration.AtOrLast(data.WagonTier);
 }
 inline Fix32 WagonDeceleration(const LevelData& data, const LevelConfig& config) {
-    return config.WagonDeceleration.UpTo(data.WagonTier);
+    return config.WagonDeceleration.AtOrLast(data.WagonTier);
 }
 Fix32 WagonOilFreeSpace(const LevelData& data, const LevelConfig& config, const Wagon& wagon);
 Fix32 WagonPetrolFreeSpace(const LevelData& data, const LevelConfig& config, const Wagon& wagon);

@@ -60,7 +60,7 @@ bool CanConvertSiloToRefinery(const LevelData& data, const LevelConfig& config, 
 }
 
 bool Level::ConvertSiloToRefinery(Silo& silo) {
-    if (!IsRefineryUnlocked(config) || !Takes(CommandIDs::SILOTOREFINERY) ||
+    if (!IsRefineryUnlocked(config) || !AcceptsCommand(CommandIDs::SILOTOREFINERY) ||
         !CanAffordSiloToRefineryConversion(*data, config) || !CanConvertSiloToRefinery(*data, config, silo)) {
         if (SiloConversionFailed) SiloConversionFailed.Raise(*this, {silo});
         return false;
@@ -94,13 +94,13 @@ void Level::SetRefineryEnabledState(Refinery& refinery, bool state) {
 }
 
 void Level::ToggleRefineryEnabled(Refinery& refinery) {
-    if (!Takes(CommandIDs::REFINERYACTIVETOGGLE)) return;
+    if (!AcceptsCommand(CommandIDs::REFINERYACTIVETOGGLE)) return;
     StoreReplay(CommandIDs::REFINERYACTIVETOGGLE, refinery.Index);
     SetRefineryEnabledState(refinery, !refinery.Enabled);
 }
 
 void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
-    if (refinery.HasExploded || refinery.Boosted == value || !Takes(CommandIDs::REFINERYSETBOOSTED)) return;
+    if (refinery.HasExploded || refinery.Boosted == value || !AcceptsCommand(CommandIDs::REFINERYSETBOOSTED)) return;
     StoreReplay(CommandIDs::REFINERYSETBOOSTED, refinery.Index, {Fix32(value ? 1 : 0)});
     refinery.Boosted = value;
     Raise(*this, refinery, refinery.BoostedStateChanged);
@@ -109,7 +109,7 @@ void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
 // Repairs a refinery that has exploded. It stays switched off until the player starts it.
 bool Level::RepairRefinery(Refinery& refinery) {
     if (!refinery.HasExploded || !config.RefineryRepairable || data->Money < config.RefineryRepairCost) return false;
-    if (!Takes(CommandIDs::REFINERYREPAIR)) return false;
+    if (!AcceptsCommand(CommandIDs::REFINERYREPAIR)) return false;
     StoreReplay(CommandIDs::REFINERYREPAIR, refinery.Index);
     Pay(Fix64(config.RefineryRepairCost));
     refinery.HasExploded = false;

@@ -31,11 +31,11 @@ bool WagonFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
 }
 
 Fix32 GetRigSpeedUpgradePrice(const LevelConfig& config, const Rig& rig) {
-    return config.RigSpeedPrice.Empty() ? Fix32::Zero() : config.RigSpeedPrice.UpTo(rig.Elbow().SpeedTier);
+    return config.RigSpeedPrice.Empty() ? Fix32::Zero() : config.RigSpeedPrice.AtOrLast(rig.Elbow().SpeedTier);
 }
 
 Rig* Level::BuyRig_(Fix32 i, bool nested) {
-    if (!Takes(CommandIDs::BUYRIG)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYRIG)) return nullptr;
     if (!CanAffordRig(*data, config))
         return Refuse(CouldNotAffordException("Could not afford to buy rig while we are playing a replay"));
     if (!RigFits(*data, config, i)) return nullptr;
@@ -68,7 +68,7 @@ Rig* Level::CreateRig_(Fix32 i) {
 }
 
 bool Level::UpgradeRigSpeed(Rig& rig) {
-    if (RigIsMaxSpeedTier(config, rig) || !Takes(CommandIDs::UPGRADERIGSPEED)) return false;
+    if (RigIsMaxSpeedTier(config, rig) || !AcceptsCommand(CommandIDs::UPGRADERIGSPEED)) return false;
     if (!CanAffordRigSpeedUpgrade(*data, config, rig))
         return Refuse(InvalidReplayActionException("Could not afford to buy rig speed upgrade."));
     Elbow& elbow = rig.Elbow();
@@ -83,7 +83,7 @@ bool Level::UpgradeRigSpeed(Rig& rig) {
 }
 
 bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
-    if (!RigDrillUpgradeAvailable(config, rig) || !Takes(CommandIDs::UPGRADERIGDRILL)) return false;
+    if (!RigDrillUpgradeAvailable(config, rig) || !AcceptsCommand(CommandIDs::UPGRADERIGDRILL)) return false;
     if (!CanAffordRigDrillUpgrade(*data, config)) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),

@@ -10,7 +10,7 @@ Fix32 GetSiloUpgradePrice(const LevelConfig& config, const Silo& silo) {
 }
 
 Silo* Level::BuySilo_(Fix32 i, bool nested) {
-    if (!Takes(CommandIDs::BUYSILO)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYSILO)) return nullptr;
     if (!CanAffordSilo(*data, config))
         return Refuse(CouldNotAffordException("Could not afford to buy silo while we are playing a replay"));
     if (!SiloFits(*data, config, i)) return nullptr;
@@ -30,7 +30,7 @@ Silo* Level::CreateSilo(Fix32 i) {
 }
 
 bool Level::UpgradeSilo(Silo& silo) {
-    if (!Takes(CommandIDs::UPGRADESILO)) return false;
+    if (!AcceptsCommand(CommandIDs::UPGRADESILO)) return false;
     if (!CanAffordSiloUpgrade(*data, config, silo))
         return Refuse(CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay"));
     if (SiloIsMaxTier(config, silo)) return false;
@@ -49,7 +49,7 @@ bool CanCombineSilos(const LevelConfig& config, const Silo& s1, const Silo& s2) 
 }
 
 SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
-    if (!Takes(CommandIDs::BUYSUPERSILO) || !CanCombineSilos(config, s1, s2)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYSUPERSILO) || !CanCombineSilos(config, s1, s2)) return nullptr;
     if (!CanAffordSuperSilo(*data, config))
         return Refuse(CouldNotAffordException("Could not afford to buy super silo while we are playing a replay"));
     StoreReplay(CommandIDs::BUYSUPERSILO, s1.index, {Fix32(s2.index)});

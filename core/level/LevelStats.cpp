@@ -34,7 +34,7 @@ void AddList(List& total, const List& toAdd) {
 }
 
 // Returns the amount in refineries that is too small to be refined and therefore couldn't have been sold.
-Fix64 Dregs(const LevelData& data) {
+Fix64 SumUnrefinableOil(const LevelData& data) {
     return Sum<Fix64>(data.Refineries, [](const Refinery& refinery) {
         return refinery.HasRequiredOilSupply() ? Fix64::Zero() : refinery.OilSupply;
     });
@@ -46,7 +46,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
     if (level.AppliesRule(RuleChange::JointsHoldStock)) {
         Container unsold = UnsoldSupply(data, level.ReplayVersion);
         if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
-        return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
+        return unsold.Oil - SumUnrefinableOil(data) + unsold.Petrol < margin;
     }
     // This is intentional: the rules index the daily series by the current tick instead of the day.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;

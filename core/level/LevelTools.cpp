@@ -24,7 +24,7 @@ int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
 }  // namespace
 
 Dowser* Level::BuyDowser(Fix32 i) {
-    if (!Takes(CommandIDs::BUYDOWSER)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYDOWSER)) return nullptr;
     Base::Log("Level").Trace("Calling BuyDowser");
     if (!CanAffordDowser(*data, config)) {
         Base::Log("Level").Warn("Trying to buy a dowser while not being able to afford it. (${}/${})",
@@ -177,7 +177,7 @@ Fix32 ScannerGhostStillTime(const LevelData& data, const LevelConfig& config, Fi
 }
 
 ScannerGhost* Level::CreateScannerGhost(GamePosition position) {
-    if (!Takes(CommandIDs::CREATESCANNERGHOST)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::CREATESCANNERGHOST)) return nullptr;
     StoreReplay(CommandIDs::CREATESCANNERGHOST, -1, {position.I, position.J});
     if (data->ScannerGhost) {
         const auto old = std::exchange(data->ScannerGhost, nullptr);
@@ -214,7 +214,7 @@ void Level::BuyScanner() {
 }
 
 bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
-    if (!Takes(CommandIDs::BUYSCANNER)) return false;
+    if (!AcceptsCommand(CommandIDs::BUYSCANNER)) return false;
     const Fix64 price = ScannerTimeCost(config, stillTime);
     if (data->Money < price)
         return Refuse(CouldNotAffordException("Could not afford to buy scanner while we are playing a replay"));

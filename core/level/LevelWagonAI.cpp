@@ -61,7 +61,7 @@ private:
     Fix64 RefineryDistance(Fix32 position) const {
         return Fix64(config.WagonAIRefineryDistancePrioFactor * Fix32::Abs(wagon.Position - position));
     }
-    bool Usable(const Refinery& refinery) const {
+    bool IsUsable(const Refinery& refinery) const {
         return !refinery.HasExploded || config.RefineryExplodedWagonTargetable;
     }
 
@@ -129,7 +129,7 @@ private:
     void ConsiderFetchingForRefinery() {
         const Refinery* emptiest = nullptr;
         for (const Refinery& refinery : data.Refineries)
-            if (Usable(refinery) &&
+            if (IsUsable(refinery) &&
                 (!emptiest || refinery.predictedFreeOilFraction > emptiest->predictedFreeOilFraction))
                 emptiest = &refinery;
         if (!emptiest || emptiest->predictedFreeOilFraction <= 0) return;
@@ -144,7 +144,7 @@ private:
         const Fix64 own = Fix32::Mul64(unloadsPetrol ? petrolFilled : oilFilled, config.WagonAIRefineryPrioWagonFactor);
         const Refinery* chosen = nullptr;
         for (const Refinery& refinery : data.Refineries) {
-            if (!Usable(refinery)) continue;
+            if (!IsUsable(refinery)) continue;
             const Fix32 free = unloadsPetrol ? refinery.predictedFreePetrolFraction : refinery.predictedFreeOilFraction;
             Fix64 score = Ignore();
             if (free > 0 && (unloadsPetrol || oilSupply > 0)) {
@@ -175,7 +175,7 @@ private:
     void ConsiderLoadingFromRefineries(bool takesOil) {
         const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
         for (const Refinery& refinery : data.Refineries) {
-            if (!Usable(refinery)) continue;
+            if (!IsUsable(refinery)) continue;
             const Fix64 distance = RefineryDistance(refinery.Position);
             if (takesOil) {
                 const Fix64 worth = 1 - refinery.predictedFreeOilFraction <= 0

@@ -33,7 +33,7 @@ CommandIDs AssignmentCommand(int companyIndex, Level::WagonCompanyAction action)
 }  // namespace
 
 Fix32 WagonUpgradePrice(const LevelData& data, const LevelConfig& config) {
-    return config.WagonUpgradePrice.Empty() ? Fix32::Zero() : config.WagonUpgradePrice.UpTo(data.WagonTier);
+    return config.WagonUpgradePrice.Empty() ? Fix32::Zero() : config.WagonUpgradePrice.AtOrLast(data.WagonTier);
 }
 
 int WagonsOperating(const LevelData& data, const Company& company) {
@@ -80,7 +80,7 @@ Wagon* EmptiestPetrolWagonOperating(LevelData& data, WagonOperation operation) {
 }
 
 Wagon* Level::BuyWagon(Fix32 i) {
-    if (!Takes(CommandIDs::BUYWAGON)) return nullptr;
+    if (!AcceptsCommand(CommandIDs::BUYWAGON)) return nullptr;
     if (!CanAffordWagon(*data, config))
         return Refuse(CouldNotAffordException("Could not afford to buy wagon while we are playing a replay"));
     if (!WagonFits(*data, config, i) || WagonLimitReached(*data, config)) return nullptr;
@@ -102,7 +102,7 @@ Wagon* Level::CreateWagon(Fix32 i) {
 }
 
 bool Level::BuyWagonUpgrade() {
-    if (HasMaxWagonTier(*data, config) || !Takes(CommandIDs::UPGRADEWAGONS)) return false;
+    if (HasMaxWagonTier(*data, config) || !AcceptsCommand(CommandIDs::UPGRADEWAGONS)) return false;
     if (!CanAffordWagonUpgrade(*data, config))
         return Refuse(CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay"));
     StoreReplay(CommandIDs::UPGRADEWAGONS, -1);
@@ -127,7 +127,7 @@ void Level::SetWagonCompanyTask(Company& company, WagonCompanyAction action) {
 
 void Level::SetWagonCompanyTask_(Company& company, WagonCompanyAction action, bool nested) {
     if (!company.BuysOil() && !company.BuysPetrol()) return;
-    if (IsBoardedUp(*data, company) || !Takes(CommandIDs::BATCHASSIGNWAGONS)) return;
+    if (IsBoardedUp(*data, company) || !AcceptsCommand(CommandIDs::BATCHASSIGNWAGONS)) return;
     const int index = CompanyIndex(*data, company);
     const WagonOperation own = GetCompanyOperation(index);
     Wagon* wagon = nullptr;

@@ -60,8 +60,8 @@ public:
 
     int Count() const { return count; }
     bool Empty() const { return count == 0; }
-    T& operator[](int index) { return Checked(index), Get(index); }
-    const T& operator[](int index) const { return Checked(index), Get(index); }
+    T& operator[](int index) { return CheckIndex(index), Get(index); }
+    const T& operator[](int index) const { return CheckIndex(index), Get(index); }
     // Returns null for an index outside the list, including -1.
     T* Find(int index) { return index >= 0 && index < count ? &Get(index) : nullptr; }
     const T* Find(int index) const { return index >= 0 && index < count ? &Get(index) : nullptr; }
@@ -74,7 +74,7 @@ public:
     auto end() const { return Walk<const ObjectList, const T>(this, count); }
 
 private:
-    void Checked(int index) const {
+    void CheckIndex(int index) const {
         if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
     }
     T& Get(int index) const { return *Place(index); }

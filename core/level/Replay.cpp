@@ -28,8 +28,9 @@ std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int e
 }
 
 namespace {
-std::shared_ptr<ReplayData> LooseParts(int replayVersion, const LevelConfig& config, std::vector<LevelCommand> commands,
-                                       std::optional<TenantLevelInput> tenantLevelInput) {
+std::shared_ptr<ReplayData> MakeReplayData(int replayVersion, const LevelConfig& config,
+                                           std::vector<LevelCommand> commands,
+                                           std::optional<TenantLevelInput> tenantLevelInput) {
     auto data = std::make_shared<ReplayData>();
     data->ReplayVersion = replayVersion;
     data->Configuration = config;
@@ -44,7 +45,7 @@ std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfi
                                              std::vector<LevelCommand> commands,
                                              std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
                                              bool skipFog) {
-    auto data = LooseParts(replayVersion, config, std::move(commands), tenantLevelInput);
+    auto data = MakeReplayData(replayVersion, config, std::move(commands), tenantLevelInput);
     data->GenConfig = genConfig;
     data->GenInput = input;
     return FromData(std::move(data), estateCost, skipFog);
@@ -55,7 +56,7 @@ std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfi
                                              const DeepModeLevelGenInput& input, std::vector<LevelCommand> commands,
                                              std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
                                              bool skipFog) {
-    auto data = LooseParts(replayVersion, config, std::move(commands), tenantLevelInput);
+    auto data = MakeReplayData(replayVersion, config, std::move(commands), tenantLevelInput);
     data->DeepModeGenConfig = genConfig;
     data->DeepModeGenInput = input;
     return FromData(std::move(data), estateCost, skipFog);

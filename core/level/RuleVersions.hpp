@@ -17,17 +17,17 @@ enum class RuleChange {
 
     WagonsLeaveGoneSilos = 15,
 
-    OwnPricesEachYear = 16,     // price curves use a mixed seed, since similar seeds gave equal curves
-    HeldTimeHoldsAll = 16,      // while a tutorial stops the calendar, buyers, banks and wells wait too
-    OnlyOffersAreSold = 16,     // refuses commands that the rules don't offer
-    FreeStepsNeedNoMoney = 16,  // players in debt can still drill if it costs nothing
-    WaterSavingIsBooked = 16,   // water savings are recorded, and deducted from a stopped pipe's refund
-    PlansNeedDrills = 16,       // drops planned pipes at buyers and refineries, where nothing could drill them
-    RefineriesHoldStock = 16,   // a converted silo's oil moves to the refinery and counts as unsold
-    LeaseIsPaidBackOnce = 16,   // only leased months that haven't begun yet are refunded
+    OwnPricesEachYear = 16,         // price curves use a mixed seed, since similar seeds gave equal curves
+    StoppedCalendarStopsAll = 16,   // while a tutorial stops the calendar, buyers, banks and wells wait too
+    CommandsMustBeOffered = 16,     // refuses commands that the rules don't offer
+    FreeDrillingNeedsNoMoney = 16,  // players in debt can still drill if it costs nothing
+    WaterSavingIsBooked = 16,       // water savings are recorded, and deducted from a stopped pipe's refund
+    PlansNeedDrills = 16,           // drops planned pipes at buyers and refineries, where nothing could drill them
+    RefineriesHoldStock = 16,       // a converted silo's oil moves to the refinery and counts as unsold
+    RefundCoversUnusedLease = 16,   // only leased months that haven't begun yet are refunded
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.
     BuyersArePaidBack = 16,
-    DiamondsMoveTheEnd = 16,  // extra time also postpones the fog's removal, even if it has begun
+    ExtraTimeDelaysFogRemoval = 16,  // extra time also postpones the fog's removal, even if it has begun
 
     Latest = 16
 };

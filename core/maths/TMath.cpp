@@ -18,7 +18,7 @@ Number Greatest(std::span<const Number> values, Number start) {
     for (const Number value : values) start = Max(value, start);
     return start;
 }
-void RequireSome(size_t count) {
+void RequireNotEmpty(size_t count) {
     if (count == 0) throw std::invalid_argument("The mean of an empty list is undefined");
 }
 }  // namespace
@@ -38,17 +38,17 @@ int FloorInt(float value) { return Raw::FromReal32(std::floor(value)); }
 int CeilInt(float value) { return Raw::FromReal32(std::ceil(value)); }
 
 float Mean(std::span<const float> values) {
-    RequireSome(values.size());
+    RequireNotEmpty(values.size());
     double total = 0;
     for (const float value : values) total += value;
     return static_cast<float>(total / static_cast<double>(values.size()));
 }
 Fix32 Mean(std::span<const Fix32> values) {
-    RequireSome(values.size());
+    RequireNotEmpty(values.size());
     return Sum<Fix32>(values) / static_cast<int>(values.size());
 }
 Fix64 Mean(std::span<const Fix64> values) {
-    RequireSome(values.size());
+    RequireNotEmpty(values.size());
     return Sum<Fix64>(values) / static_cast<int>(values.size());
 }
 

@@ -28,7 +28,7 @@ struct Endpoint {
     std::string_view Name;
     Verb Method;
     std::string_view Path;  // {names} are replaced by values; parameters after the "?" are optional
-    Who May;
+    Who RequiredRole;
 };
 
 // clang-format off
@@ -163,8 +163,8 @@ struct Endpoint {
 // clang-format on
 
 namespace Endpoints {
-#define GUSHMERE_DECLARE_ENDPOINT(Name, Method, Path, May, Request, Answer) \
-    inline constexpr Endpoint<Request, Answer> Name{#Name, Verb::Method, Path, Who::May};
+#define GUSHMERE_DECLARE_ENDPOINT(Name, Method, Path, RequiredRole, Request, Answer) \
+    inline constexpr Endpoint<Request, Answer> Name{#Name, Verb::Method, Path, Who::RequiredRole};
 GUSHMERE_ENDPOINTS(GUSHMERE_DECLARE_ENDPOINT)
 #undef GUSHMERE_DECLARE_ENDPOINT
 }  // namespace Endpoints

@@ -19,7 +19,7 @@ constexpr size_t LongestSubmission = 10'000'000;  // in characters
 // commands.
 constexpr int32_t MostCommands = 330 * 30;
 constexpr size_t MostCommandBytes = 27;  // the size of a command with four arguments, the maximum
-constexpr int LastHonestCommand = 899;   // higher command numbers belong to developers' cheats
+constexpr int LastPlayerCommand = 899;   // higher command numbers belong to developers' cheats
 
 constexpr Base::Log ReplayLogger("ReplayLogging");
 
@@ -56,8 +56,8 @@ std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const Leve
     return recording;
 }
 
-LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
-                               const std::string& replayCommandsBase64, int replayVersion) {
+LevelCheck LevelCheck::ForSingleLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
+                                      const std::string& replayCommandsBase64, int replayVersion) {
     LevelCheck check;
     check.rules = rules;
     check.input = input;
@@ -67,9 +67,10 @@ LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const LevelGenInput& in
     return check;
 }
 
-LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
-                               const std::string& replayCommandsBase64, int replayVersion) {
-    LevelCheck check = OfLevel(rules, LevelGenInput(), brought, replayCommandsBase64, replayVersion);
+LevelCheck LevelCheck::ForSingleLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input,
+                                      TenantLevelInput brought, const std::string& replayCommandsBase64,
+                                      int replayVersion) {
+    LevelCheck check = ForSingleLevel(rules, LevelGenInput(), brought, replayCommandsBase64, replayVersion);
     check.deepInput = input;
     return check;
 }
@@ -110,7 +111,7 @@ bool LevelCheck::ReadCommands() {
     }
     commands = Unpack(submission.ReplayCommandsBase64);
     const auto cheats = [](const LevelCommand& command) {
-        return static_cast<int>(command.CommandID) > LastHonestCommand;
+        return static_cast<int>(command.CommandID) > LastPlayerCommand;
     };
     if (std::ranges::any_of(commands, cheats)) {
         ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");

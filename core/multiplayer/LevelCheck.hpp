@@ -17,10 +17,11 @@ namespace Gushmere::Multiplayer {
 class LevelCheck {
 public:
     // Creates a check for a level that isn't part of a campaign, from its final rules.
-    static LevelCheck OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
-                              const std::string& replayCommandsBase64, int replayVersion);
-    static LevelCheck OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
-                              const std::string& replayCommandsBase64, int replayVersion);
+    static LevelCheck ForSingleLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
+                                     const std::string& replayCommandsBase64, int replayVersion);
+    static LevelCheck ForSingleLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input,
+                                     TenantLevelInput brought, const std::string& replayCommandsBase64,
+                                     int replayVersion);
 
     // Unpacks the commands of a submission. Throws Base::BinaryError if the data isn't a list of commands, or if the
     // list is longer than a human could produce. The length is checked before memory is reserved.

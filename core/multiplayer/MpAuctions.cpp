@@ -60,12 +60,12 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
 
     player->AddMoney(-int64_t{highest});
     EstateBids.insert(EstateBids.end(), bids.begin(), bids.end());
-    RecordTurn(*player);
+    ClearMissedTurns(*player);
     return true;
 }
 
 // Resets the count of missed turns once the player completes a turn, since only consecutive missed turns count.
-void MpCampaign::RecordTurn(MpPlayer& player) const {
+void MpCampaign::ClearMissedTurns(MpPlayer& player) const {
     const int next = CampaignOccasion + 1;
     const bool hasLand = IsEndgame(next) || HasBidForLand(player, next);
     const bool hasBid = GetStocks(next) == 0 || player.StockAuctionBids.contains(next);
@@ -103,7 +103,7 @@ MpCampaign::LandAuction MpCampaign::CreateLandAuction(int occasion) const {
     return auction;
 }
 
-std::vector<MpEstateBid> MpCampaign::GetLandAuctionCourse(int occasion) const {
+std::vector<MpEstateBid> MpCampaign::GetLandAuctionHistory(int occasion) const {
     const LandAuction auction = CreateLandAuction(occasion);
     std::vector<MpEstateBid> course;
     for (const auto& [player, wish, price] : auction.Server.GetBidHistory()) {
@@ -142,7 +142,7 @@ bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
 
     player->StockAuctionBids[player->Occasion] = offer;
     player->AddMoney(-int64_t{offer});
-    RecordTurn(*player);
+    ClearMissedTurns(*player);
     return true;
 }
 

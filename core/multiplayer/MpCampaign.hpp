@@ -142,7 +142,7 @@ struct MpCampaign {
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
     // Returns the course of a resolved auction: each bid in order, with its price.
-    std::vector<MpEstateBid> GetLandAuctionCourse(int occasion) const;
+    std::vector<MpEstateBid> GetLandAuctionHistory(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;
     void ResolveStockAuction();
@@ -181,7 +181,8 @@ private:
     struct LandAuction;
     LandAuction CreateLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
-    void RecordTurn(MpPlayer& player) const;  // ends the player's series of missed turns; called after each action
+    void ClearMissedTurns(
+        MpPlayer& player) const;  // ends the player's series of missed turns; called after each action
     void EndGame();
     bool EndIfDecided(int occasion);
     void ResetSeat(MpPlayer& player);

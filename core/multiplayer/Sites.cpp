@@ -15,7 +15,7 @@ std::string NormalizeAddress(const std::string& address) {
     return site;
 }
 
-std::string NameHost(const std::string& address) {
+std::string GetHostName(const std::string& address) {
     const std::string site = NormalizeAddress(address);
     const std::string host = site.substr(std::min(site.size(), site.find("//") + 2));
     return host.starts_with('[') ? host.substr(1, host.find(']') - 1) : host.substr(0, host.find(':'));

@@ -12,9 +12,9 @@ namespace Gushmere::Multiplayer {
 std::string NormalizeAddress(const std::string& address);
 
 // Returns the host part of an address: "play.example.org", or "::1" for "http://[::1]:8190".
-std::string NameHost(const std::string& address);
+std::string GetHostName(const std::string& address);
 
 // Returns the text that the server signs to prove its identity, and that the player signs to log in.
-inline std::string WriteLogin(const std::string& site, const std::string& question) { return site + " " + question; }
+inline std::string MakeLoginText(const std::string& site, const std::string& question) { return site + " " + question; }
 
 }  // namespace Gushmere::Multiplayer

@@ -12,7 +12,7 @@ bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && let
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0xA0 || letter == 0x3000 || letter == 0xAD; }
 bool IsHangul(char32_t letter) { return letter >= 0xAC00 && letter < 0xD7A4; }
 // Returns whether a character is Chinese, Japanese or Korean.
-bool IsWide(char32_t letter) { return (letter >= 0x3040 && letter < 0xA000) || IsHangul(letter); }
+bool IsEastAsian(char32_t letter) { return (letter >= 0x3040 && letter < 0xA000) || IsHangul(letter); }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
 }  // namespace
@@ -20,7 +20,7 @@ bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 std::string FindNameFault(std::string_view name) {
     const auto letters = Base::ReadUtf8(name);
     if (!letters) return "username_invalid_characters";
-    const auto wide = static_cast<size_t>(std::ranges::count_if(*letters, IsWide));
+    const auto wide = static_cast<size_t>(std::ranges::count_if(*letters, IsEastAsian));
     if (letters->size() + wide < ShortestUserName || letters->size() > LongestUserName) return "username_wrong_length";
     const auto isKnown = [](char32_t letter) {
         return letter < 0x10000 && !IsControl(letter) &&

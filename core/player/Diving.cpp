@@ -13,15 +13,15 @@ void ScriptedPlayer::Dive() {
     const bool digging = std::any_of(data.Moles.begin(), data.Moles.end(), [](const Mole& mole) { return !mole.Done; });
     if (data.DepthReached > deepestSeen) {
         deepestSeen = data.DepthReached;
-        deepestSince = level.CurrentTime();
+        deepestSeenTime = level.CurrentTime();
     }
-    if (level.CurrentTime() - deepestSince > 30) {  // no progress for 30 seconds: the drills are surrounded by rock
+    if (level.CurrentTime() - deepestSeenTime > 30) {  // no progress for 30 seconds: the drills are surrounded by rock
         level.EndNow();
         return;
     }
-    if (style.Weighs && FetchGem()) return;
+    if (style.ComparesCosts && FetchGem()) return;
     if (drilling) return;
-    if (style.Weighs && DrillToWater()) return;
+    if (style.ComparesCosts && DrillToWater()) return;
     if (DrillDeeper() || digging) return;
     level.EndNow();
     ++actions;
@@ -51,16 +51,16 @@ bool ScriptedPlayer::DrillDeeper() {
                     continue;
                 const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*elbow, target);
                 const double cost = (estimate.Price + estimate.RockCost - estimate.WaterSavings).Double();
-                if (!Affords(std::max(cost, estimate.Price.Double()))) continue;
-                if (style.Weighs && estimate.HitHardRockProgress >= 0) continue;
+                if (!HasMoneyFor(std::max(cost, estimate.Price.Double()))) continue;
+                if (style.ComparesCosts && estimate.HitHardRockProgress >= 0) continue;
                 const double depth = target.J.Double() - deepest.front()->Position.J.Double();
-                const double worth = (depth + (style.Weighs ? 0.2 * down : 0)) / std::max(1.0, cost);
+                const double worth = (depth + (style.ComparesCosts ? 0.2 * down : 0)) / std::max(1.0, cost);
                 if (worth <= best) continue;
                 best = worth;
                 from = elbow;
                 to = target;
             }
-            if (!style.Weighs && from) break;
+            if (!style.ComparesCosts && from) break;
         }
     }
     return from && level.BuyPipe(*from, to) && ++actions;
@@ -79,7 +79,8 @@ bool ScriptedPlayer::DrillToWater() {
         Elbow* nearest = ElbowNearest(level.Data(), well.Position, Fix32(150));
         if (!nearest || !nearest->Done || !CanBranchElbow(level.Config(), *nearest)) continue;
         const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*nearest, well.Position);
-        if (estimate.HitHardRockProgress >= 0 || !Affords((estimate.Price + estimate.RockCost).Double() * 2)) continue;
+        if (estimate.HitHardRockProgress >= 0 || !HasMoneyFor((estimate.Price + estimate.RockCost).Double() * 2))
+            continue;
         ++attempts[i];
         if (level.BuyPipe(*nearest, well.Position)) return ++actions;
     }
@@ -88,7 +89,7 @@ bool ScriptedPlayer::DrillToWater() {
 
 bool ScriptedPlayer::FetchGem() {
     LevelData& data = level.Data();
-    if (!IsOffered(rules, CommandIDs::BUYMOLE) || rules.MolePickupGem <= 0 || !Affords(rules.MolePrice.Double()))
+    if (!IsOffered(rules, CommandIDs::BUYMOLE) || rules.MolePickupGem <= 0 || !HasMoneyFor(rules.MolePrice.Double()))
         return false;
     for (const DeepModeGem& gem : data.DeepModeGems) {
         if (gem.PickedUp || data.Ground.FogAt(gem.Position) || gem.Position.J > data.CurrentGroundHeight) continue;

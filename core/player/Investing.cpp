@@ -38,7 +38,7 @@ bool ScriptedPlayer::Explore() {
     // If the last dowser found nothing, waits until deeper ground is visible before sending the next one.
     const bool hopeless = !data.Dowsers.Empty() && data.Dowsers[data.Dowsers.Count() - 1].TargetWellIndex < 0 &&
                           data.CurrentGroundHeight < searchedDepth + 40;
-    if (dowsers < style.Dowsers && !hopeless && rules.DowserPrice > 0 && Affords(rules.DowserPrice.Double())) {
+    if (dowsers < style.Dowsers && !hopeless && rules.DowserPrice > 0 && HasMoneyFor(rules.DowserPrice.Double())) {
         ++dowsers;
         searchedDepth = data.CurrentGroundHeight;
         for (const int i : {0, 90, -90, 180, -180})
@@ -52,7 +52,7 @@ bool ScriptedPlayer::Explore() {
 // Sends moles to positions across the level's whole width.
 bool ScriptedPlayer::SendMole() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
-    if (moles < style.Moles && IsOffered(rules, CommandIDs::BUYMOLE) && Affords(rules.MolePrice.Double())) {
+    if (moles < style.Moles && IsOffered(rules, CommandIDs::BUYMOLE) && HasMoneyFor(rules.MolePrice.Double())) {
         static constexpr std::array places = {-200, 200, 0, 100, -100};
         return level.BuyMole({Fix32(places[static_cast<size_t>(moles++) % places.size()]), depth}) && ++actions;
     }
@@ -62,10 +62,10 @@ bool ScriptedPlayer::SendMole() {
 bool ScriptedPlayer::SendScanner() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
     if (scanners < style.Scanners && IsOffered(rules, CommandIDs::BUYSCANNER) &&
-        Affords(rules.ScannerBasePrice.Double() * 3)) {
+        HasMoneyFor(rules.ScannerBasePrice.Double() * 3)) {
         static constexpr std::array places = {120, -120, 260, -260};
         const Fix32 still(60);
-        if (!Affords(ScannerTimeCost(level.Config(), still).Double())) return false;
+        if (!HasMoneyFor(ScannerTimeCost(level.Config(), still).Double())) return false;
         return level.BuyScanner({Fix32(places[static_cast<size_t>(scanners++) % places.size()]), depth}, still) &&
                ++actions;
     }
@@ -81,7 +81,7 @@ int ScriptedPlayer::WagonsNeeded() const {
         way += (rules.LevelHalfWidth - Fix32::Abs(rig.Position) / 2).Double() / data.Rigs.Count();
         for (const int index : rig.connectedPipes) {
             const Pipe& pipe = data.Pipes[index];
-            if (!pipe.Destroyed) pumped += rules.PipeOilTransfer.UpTo(pipe.Tier).Double();
+            if (!pipe.Destroyed) pumped += rules.PipeOilTransfer.AtOrLast(pipe.Tier).Double();
         }
     }
     const double load = WagonOilStorage(level.Data(), level.Config()).Double();
@@ -101,14 +101,14 @@ bool ScriptedPlayer::BuyTransport() {
     const int wagons = WagonCount(level.Data());
     const bool idle = std::any_of(data.Wagons.begin(), data.Wagons.end(), [](const auto& w) { return !w.hasGoal; });
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
-    if (!overflows && (!style.Weighs || wagons >= WagonsNeeded())) return false;
+    if (!overflows && (!style.ComparesCosts || wagons >= WagonsNeeded())) return false;
     if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
         // Returning true makes the player save money for the wagon instead of buying something else.
-        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;
+        if (!CanAffordWagon(level.Data(), level.Config())) return style.ComparesCosts;
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }
     if (style.Upgrades && !HasMaxWagonTier(level.Data(), level.Config()) &&
-        Affords(WagonUpgradePrice(level.Data(), level.Config()).Double()) && TimeLeft() > 100)
+        HasMoneyFor(WagonUpgradePrice(level.Data(), level.Config()).Double()) && TimeLeft() > 100)
         return level.BuyWagonUpgrade() && ++actions;
     return false;
 }
@@ -122,9 +122,9 @@ bool ScriptedPlayer::BuyStorage() {
     if (!wanted) return false;
     for (Silo& silo : data.Silos)
         if (!silo.Merged && !silo.Converted && !SiloIsMaxTier(level.Config(), silo) &&
-            Affords(GetSiloUpgradePrice(level.Config(), silo).Double() * 2))
+            HasMoneyFor(GetSiloUpgradePrice(level.Config(), silo).Double() * 2))
             return level.UpgradeSilo(silo) && ++actions;
-    if (data.Silos.Count() >= style.Silos || !Affords(SiloPrice(level.Config()).Double() * 2)) return false;
+    if (data.Silos.Count() >= style.Silos || !HasMoneyFor(SiloPrice(level.Config()).Double() * 2)) return false;
     for (int distance = 45; distance < 300; distance += 15)
         for (const int side : {-1, 1}) {
             const Fix32 i = data.Rigs[0].Position + side * distance;
@@ -136,7 +136,7 @@ bool ScriptedPlayer::BuyStorage() {
 bool ScriptedPlayer::BuyDrill() {
     if (!style.Upgrades || !IsRockVisible() || TimeLeft() < 100) return false;
     for (Rig& rig : level.Data().Rigs)
-        if (RigDrillUpgradeAvailable(level.Config(), rig) && Affords(rules.RigDrillPrice.Double() + 100))
+        if (RigDrillUpgradeAvailable(level.Config(), rig) && HasMoneyFor(rules.RigDrillPrice.Double() + 100))
             return level.UpgradeRigDrill(rig) && ++actions;
     return false;
 }
@@ -146,15 +146,15 @@ bool ScriptedPlayer::BuyUpgrades() {
     if (!style.Upgrades || TimeLeft() < 80) return false;
     for (Rig& rig : data.Rigs)
         if (!RigIsMaxSpeedTier(level.Config(), rig) && TimeLeft() > 180 &&
-            Affords(GetRigSpeedUpgradePrice(level.Config(), rig).Double() * 4))
+            HasMoneyFor(GetRigSpeedUpgradePrice(level.Config(), rig).Double() * 4))
             return level.UpgradeRigSpeed(rig) && ++actions;
     for (Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed || !pipe.Done || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
         if (Fix64::Abs(pipe.Flow.Oil) < Fix64(pipe.OilTransferSpeed()) * Fix64(0.9)) continue;
         const double price = PipeUpgradePrice(level.Config(), pipe).Double();
         const double more =
-            rules.PipeOilTransfer.UpTo(pipe.Tier + 1).Double() - rules.PipeOilTransfer[pipe.Tier].Double();
-        if (more * (TimeLeft() - 30) * meanPrice * 0.4 > price && Affords(price * 1.5))
+            rules.PipeOilTransfer.AtOrLast(pipe.Tier + 1).Double() - rules.PipeOilTransfer[pipe.Tier].Double();
+        if (more * (TimeLeft() - 30) * meanPrice * 0.4 > price && HasMoneyFor(price * 1.5))
             return level.UpgradePipe(pipe) && ++actions;
     }
     return false;

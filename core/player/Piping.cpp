@@ -22,7 +22,7 @@ bool ScriptedPlayer::ConnectGasToBuyers() {
 bool ScriptedPlayer::BuildRefinery() {
     LevelData& data = level.Data();
     if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(level.Data()) < 4) return false;
-    if (!Affords((rules.SiloPrice[0] + rules.SiloConversionPrice).Double() + 250)) return false;
+    if (!HasMoneyFor((rules.SiloPrice[0] + rules.SiloConversionPrice).Double() + 250)) return false;
     for (int w = 0; w < data.Wells.Count(); ++w) {
         if (!known[static_cast<size_t>(w)] || data.Wells[w].Supply.Water < 200) continue;
         for (int distance = 0; distance < 120; distance += 12)

@@ -32,7 +32,7 @@ void ScriptedPlayer::Look() {
 }
 
 // Returns whether a straight pipe meets no visible obstacle.
-bool ScriptedPlayer::Passable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const {
+bool ScriptedPlayer::IsPassable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const {
     const LevelData& data = level.Data();
     for (const Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
@@ -61,18 +61,18 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
         const double elbows = static_cast<double>(stops.size()) - (targetElbow >= 0 ? 1 : 0);
         const double cost = route.Cost + length * rules.PipeUnitPrice[0].Double() + elbows * rules.ElbowPrice.Double();
         const double gain = Worth(oil, length, route.Backlog) - cost * 1.25;
-        if (gain <= best.Gain || !Affords(cost)) return;
+        if (gain <= best.Gain || !HasMoneyFor(cost)) return;
         best = route;
         best.Stops = std::move(stops);
         best.Cost = cost;
         best.Gain = gain;
     };
-    if (Passable(start, target, route.From, targetElbow)) return offer({target}, Distance(start, target));
+    if (IsPassable(start, target, route.From, targetElbow)) return offer({target}, Distance(start, target));
     for (const double offset : {-40.0, 40.0, -90.0, 90.0, -150.0, 150.0}) {
         const GamePosition bend = Beside(start, target, 0.5, offset);
         if (!InBounds(level.Config(), bend) || bend.J > level.Data().CurrentGroundHeight || bend.J < 15) continue;
         if (!ElbowAllowedAt(level.Data(), level.Config(), bend)) continue;
-        if (Passable(start, bend, route.From, -1) && Passable(bend, target, -1, targetElbow))
+        if (IsPassable(start, bend, route.From, -1) && IsPassable(bend, target, -1, targetElbow))
             offer({bend, target}, Distance(start, bend) + Distance(bend, target));
     }
 }
@@ -80,7 +80,7 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
 // Estimates the proceeds of a well with the given amount of oil until the end of the level. `backlog` is the oil that
 // must flow through the same pipe first.
 double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
-    if (!style.Weighs) return oil > 0 ? 1e5 : 1e8;
+    if (!style.ComparesCosts) return oil > 0 ? 1e5 : 1e8;
     if (oil <= 0) return 1e8;
     const double pumping = rules.PipeOilTransfer[0].Double();
     const double time = TimeLeft() - length / rules.PipeDrillSpeed[0].Double() - 25 - backlog / pumping;
@@ -89,7 +89,7 @@ double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
 
 // Returns for each joint whether oil can flow from it to a rig. Nothing flows through closed joints, which hold back
 // gas.
-std::vector<bool> ScriptedPlayer::Drained() const {
+std::vector<bool> ScriptedPlayer::FindDrainedJoints() const {
     const LevelData& data = level.Data();
     std::vector<bool> drained(static_cast<size_t>(data.Elbows.Count()));
     for (const Elbow& elbow : data.Elbows) drained[static_cast<size_t>(elbow.index)] = elbow.RigIndex >= 0;
@@ -113,7 +113,7 @@ std::vector<bool> ScriptedPlayer::Drained() const {
 void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const {
     LevelData& data = level.Data();
     if (target.J > data.CurrentGroundHeight) return;
-    const std::vector<bool> drained = Drained();
+    const std::vector<bool> drained = FindDrainedJoints();
     std::vector<double> backlog(static_cast<size_t>(data.Rigs.Count()));
     for (const Elbow& elbow : data.Elbows)
         if (!elbow.Destroyed && elbow.WellIndex >= 0 && elbow.DrillerRigIndex >= 0)

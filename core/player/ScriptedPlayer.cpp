@@ -10,42 +10,42 @@ namespace {
 using Action = Level::WagonCompanyAction;
 
 constexpr std::array Styles = {
-    PlayStyle{.Name = "idle", .Idea = "does nothing", .Acts = false},
+    PlayStyle{.Name = "idle", .Behaviour = "does nothing", .Acts = false},
     PlayStyle{.Name = "careless",
-              .Idea = "drills whatever it sees, sells whenever it can, looks at no price",
-              .Weighs = false,
+              .Behaviour = "drills whatever it sees, sells whenever it can, looks at no price",
+              .ComparesCosts = false,
               .MaxRigs = 3,
               .MaxWagons = 5,
               .Dowsers = 3,
               .Upgrades = false,
               .LeavesEarly = false},
-    PlayStyle{.Name = "sound", .Idea = "two rigs, grows with what it finds", .MaxWagons = 12, .Dowsers = 4},
+    PlayStyle{.Name = "sound", .Behaviour = "two rigs, grows with what it finds", .MaxWagons = 12, .Dowsers = 4},
     PlayStyle{.Name = "lean",
-              .Idea = "one rig, few wagons, out early",
+              .Behaviour = "one rig, few wagons, out early",
               .MaxRigs = 1,
               .MaxWagons = 7,
               .Dowsers = 3,
               .Upgrades = false},
     PlayStyle{.Name = "prospector",
-              .Idea = "finds every well before others would",
+              .Behaviour = "finds every well before others would",
               .MaxRigs = 3,
               .MaxWagons = 14,
               .Dowsers = 12,
               .Moles = 3,
               .Scanners = 2},
     PlayStyle{.Name = "hoarder",
-              .Idea = "stores its oil until the price is right",
+              .Behaviour = "stores its oil until the price is right",
               .MaxWagons = 12,
               .Dowsers = 4,
               .Silos = 3},
     PlayStyle{.Name = "booster",
-              .Idea = "leads gas to the buyers to raise their prices",
+              .Behaviour = "leads gas to the buyers to raise their prices",
               .MaxWagons = 12,
               .Dowsers = 4,
               .Moles = 3,
               .BoostsPrices = true},
     PlayStyle{.Name = "refiner",
-              .Idea = "turns its oil into petrol",
+              .Behaviour = "turns its oil into petrol",
               .MaxWagons = 12,
               .Dowsers = 4,
               .Moles = 2,
@@ -65,12 +65,12 @@ ScriptedPlayer::ScriptedPlayer(Level& level, const PlayStyle& style)
     : level(level),
       rules(level.Config()),
       style(style),
-      thinkTicks(std::max(1, Fix32::RoundToInt(1 / rules.TickDelay))) {}
+      ticksPerDecision(std::max(1, Fix32::RoundToInt(1 / rules.TickDelay))) {}
 
 double ScriptedPlayer::TimeLeft() const { return (level.LeaseEndTime() - level.CurrentTime()).Double(); }
 
 void ScriptedPlayer::Play() {
-    if (level.Data().Done || level.Data().CurrentTick % thinkTicks != 0) return;
+    if (level.Data().Done || level.Data().CurrentTick % ticksPerDecision != 0) return;
     if (!style.Acts) {
         if (level.IsDeepMode()) level.EndNow();  // a deep level never ends by itself
         return;
@@ -128,7 +128,7 @@ void ScriptedPlayer::Trade() {
     if (data.Wagons.Empty()) return;
     const int wagons = WagonCount(level.Data());
     int buyer = left >= right ? 0 : 1;
-    if (!style.Weighs) buyer = 0;
+    if (!style.ComparesCosts) buyer = 0;
     // Sending the wagons to the other buyer takes time, so a small difference in price isn't worth it.
     const int current =
         WagonsOperating(level.Data(), data.Companies[0]) >= WagonsOperating(level.Data(), data.Companies[1]) ? 0 : 1;

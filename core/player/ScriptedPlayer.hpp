@@ -13,9 +13,9 @@ namespace Gushmere {
 
 struct PlayStyle {
     std::string_view Name;
-    std::string_view Idea;
+    std::string_view Behaviour;
     bool Acts = true;
-    bool Weighs = true;  // compares a well's expected proceeds with its cost
+    bool ComparesCosts = true;  // compares a well's expected proceeds with its cost
     int MaxRigs = 2;
     int MaxWagons = 10;
     int Dowsers = 1;  // the number of dowsers to send when there is nothing left to drill
@@ -53,7 +53,7 @@ private:
 
     double TimeLeft() const;
     double Money() const { return level.Data().Money.Double(); }
-    bool Affords(double price) const { return Money() >= price; }
+    bool HasMoneyFor(double price) const { return Money() >= price; }
 
     void Look();
     bool Invest();
@@ -79,9 +79,9 @@ private:
     bool DrillToWater();
     bool FetchGem();
 
-    bool Passable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const;
+    bool IsPassable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const;
     double Worth(double oil, double length, double backlog) const;
-    std::vector<bool> Drained() const;
+    std::vector<bool> FindDrainedJoints() const;
     void FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const;
     void Extend(GamePosition start, GamePosition target, int targetElbow, double oil, Route route, Route& best) const;
     Elbow* Build(const Route& route);
@@ -93,11 +93,11 @@ private:
     PlayStyle style;
     double meanPrice = 0;
     int pricesSeen = 0;
-    int thinkTicks;
+    int ticksPerDecision;
     bool selling = false;  // selling oil, as opposed to storing or refining it
     Fix32 searchedDepth;   // the depth down to which the last dowser searched
     Fix32 deepestSeen;
-    Fix32 deepestSince;
+    Fix32 deepestSeenTime;
     int actions = 0;
     int dowsers = 0, moles = 0, scanners = 0;  // how many have been sent
     std::vector<bool> known;                   // for each well, whether the player has seen it

@@ -67,7 +67,7 @@ bool Reader::ReadBool(const json& json) const {
     return json.get<bool>();
 }
 
-int64_t Reader::ReadWhole(const json& json, int64_t least, int64_t most) const {
+int64_t Reader::ReadInteger(const json& json, int64_t least, int64_t most) const {
     const bool fits = json.is_number_unsigned()
                           ? json.get<uint64_t>() <= static_cast<uint64_t>(most)
                           : json.is_number_integer() && json.get<int64_t>() >= least && json.get<int64_t>() <= most;

@@ -158,7 +158,7 @@ public:
         } else if constexpr (std::is_unsigned_v<T>) {
             value = static_cast<T>(ReadUnsigned(json, std::numeric_limits<T>::max()));
         } else if constexpr (std::is_integral_v<T>) {
-            value = static_cast<T>(ReadWhole(json, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+            value = static_cast<T>(ReadInteger(json, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
         } else if constexpr (std::is_floating_point_v<T>) {
             value = static_cast<T>(ReadNumber(json));
         } else if constexpr (std::is_same_v<T, std::string>) {
@@ -235,7 +235,7 @@ private:
     using Known = std::vector<std::string_view>;  // the keys that were read, to detect unknown ones in strict mode
 
     bool ReadBool(const nlohmann::json& json) const;
-    int64_t ReadWhole(const nlohmann::json& json, int64_t least, int64_t most) const;
+    int64_t ReadInteger(const nlohmann::json& json, int64_t least, int64_t most) const;
     uint64_t ReadUnsigned(const nlohmann::json& json, uint64_t most) const;
     double ReadNumber(const nlohmann::json& json) const;
     void ReadText(const nlohmann::json& json, std::string& text) const;

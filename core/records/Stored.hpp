@@ -38,7 +38,7 @@ using Base::BinaryError;
 using Base::BinaryReader;
 using Base::BinaryWriter;
 
-inline constexpr int NewestOfAll = INT32_MAX;
+inline constexpr int NewestVersion = INT32_MAX;
 
 template <class T>
 struct Layout;
@@ -85,10 +85,10 @@ void Form<T>::Get(BinaryReader& reader, T& record, int version) {
 
 template <class T>
 void Put(BinaryWriter& writer, const T& value) {
-    Form<T>::Put(writer, value, NewestOfAll);
+    Form<T>::Put(writer, value, NewestVersion);
 }
 template <class T>
-T Read(BinaryReader& reader, int version = NewestOfAll) {
+T Read(BinaryReader& reader, int version = NewestVersion) {
     T value{};
     Form<T>::Get(reader, value, version);
     return value;
@@ -204,19 +204,19 @@ struct Form<std::map<Key, Value>> {
 };
 
 // Stores an optional number without a flag; the type's lowest value means that it is absent: `field(1,
-// OrLeast{estate.Profit})`.
+// LowestIfAbsent{estate.Profit})`.
 template <class Optional>
-struct OrLeast {
+struct LowestIfAbsent {
     Optional& Value;
 };
 template <class Optional>
-OrLeast(Optional&) -> OrLeast<Optional>;
+LowestIfAbsent(Optional&) -> LowestIfAbsent<Optional>;
 template <class Optional>
-struct Form<OrLeast<Optional>> {
-    static void Put(BinaryWriter& writer, const OrLeast<Optional>& field, int) {
+struct Form<LowestIfAbsent<Optional>> {
+    static void Put(BinaryWriter& writer, const LowestIfAbsent<Optional>& field, int) {
         writer.Int32(field.Value.value_or(INT32_MIN));
     }
-    static void Get(BinaryReader& reader, const OrLeast<Optional>& field, int) {
+    static void Get(BinaryReader& reader, const LowestIfAbsent<Optional>& field, int) {
         const int32_t value = reader.Int32();
         field.Value = value == INT32_MIN ? Optional() : Optional(value);
     }
@@ -243,16 +243,16 @@ struct Form<Present<Optional>> {
 // Stores an enumeration as a number of the given size and rejects values above `Last`: `field(1, OneOf<uint8_t,
 // Type::Last>(offer.Type))`.
 template <class Number, auto Last, class Enum>
-struct OneOfKinds {
+struct StoredEnum {
     Enum& Value;
 };
 template <class Number, auto Last, class Enum>
-OneOfKinds<Number, Last, Enum> OneOf(Enum& value) {
+StoredEnum<Number, Last, Enum> OneOf(Enum& value) {
     return {value};
 }
 template <class Number, auto Last, class Enum>
-struct Form<OneOfKinds<Number, Last, Enum>> {
-    using Field = OneOfKinds<Number, Last, Enum>;
+struct Form<StoredEnum<Number, Last, Enum>> {
+    using Field = StoredEnum<Number, Last, Enum>;
     static void Put(BinaryWriter& writer, const Field& field, int version) {
         Form<Number>::Put(writer, static_cast<Number>(field.Value), version);
     }

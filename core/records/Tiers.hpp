@@ -23,7 +23,7 @@ public:
         return values[static_cast<size_t>(index)];
     }
     // Returns the entry of a tier, or the last entry for higher tiers.
-    const T& UpTo(int tier) const { return (*this)[tier < Count() ? tier : Count() - 1]; }
+    const T& AtOrLast(int tier) const { return (*this)[tier < Count() ? tier : Count() - 1]; }
     const std::vector<T>& Values() const { return values; }
     auto begin() const { return values.begin(); }
     auto end() const { return values.end(); }

@@ -26,13 +26,13 @@ namespace Engine {
 namespace {
 
 constexpr float LongestFrame = 0.1f;
-constexpr float AsideRate = 15;  // frames a second while the player uses another program
-// The frame rate drops to StillRate when the picture hasn't changed for SecondsUntilStill, for example during a pause.
-// Input or movement restores the full rate immediately.
-constexpr float StillRate = 20, SecondsUntilStill = 1;
+constexpr float BackgroundFrameRate = 15;  // frames a second while the player uses another program
+// The frame rate drops to IdleFrameRate when the picture hasn't changed for SecondsUntilIdle, for example during a
+// pause. Input or movement restores the full rate immediately.
+constexpr float IdleFrameRate = 20, SecondsUntilIdle = 1;
 // The longest time that a single frame adds to GetVisibleSeconds. A slow frame mustn't count completely, since its
 // picture only appears at the end.
-constexpr float LongestLook = 0.5f;
+constexpr float LongestVisibleFrame = 0.5f;
 
 }  // namespace
 
@@ -124,7 +124,7 @@ int App::GetSortingLayer(std::string_view name) const {
 }
 
 void App::Step(float realSeconds) {
-    if (!Renderer.IsWaiting()) lookedSeconds += std::clamp(realSeconds, 0.f, LongestLook);
+    if (!Renderer.IsWaiting()) visibleSeconds += std::clamp(realSeconds, 0.f, LongestVisibleFrame);
     wallTime += std::max(realSeconds, 0.f);
     realSeconds = std::clamp(realSeconds, 0.f, LongestFrame);
     realTime += realSeconds;
@@ -136,11 +136,11 @@ void App::Step(float realSeconds) {
         // The system doesn't report when a finger is lifted outside the window, so all touches end here.
         for (const Touch& touch : Input.GetTouches())
             Input.Push({.What = InputEvent::Kind::Cancel, .Touch = touch.Id, .Position = touch.Position});
-        Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+        CallGuarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     }
-    if (!hadFocus && Screen.HasFocus) Guarded("FocusGained", [&] { FocusGained.Raise(*this, 0); });
+    if (!hadFocus && Screen.HasFocus) CallGuarded("FocusGained", [&] { FocusGained.Raise(*this, 0); });
     hadFocus = Screen.HasFocus;
-    Guarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
+    CallGuarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
     Http.Step(realSeconds);
     Audio.Step(realSeconds);
 
@@ -156,9 +156,9 @@ void App::Step(float realSeconds) {
     constexpr float Moment = 0.0001f;
     for (Scene* scene : stepping) scene->Advance(Renderer.IsWaiting() ? std::min(realSeconds, Moment) : realSeconds);
     Pointers.Step();
-    each(&Scene::Starts);
-    each(&Scene::FixedSteps);
-    each(&Scene::Updates);
+    each(&Scene::RunStarts);
+    each(&Scene::RunFixedSteps);
+    each(&Scene::RunUpdates);
     for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
     // Scenes that were opened during this frame are started now, so that their first picture is complete. Their clock
     // starts with the next frame.
@@ -166,10 +166,10 @@ void App::Step(float realSeconds) {
         if (!scene.IsActive() || std::ranges::find(stepping, &scene) != stepping.end()) return;
         stepping.push_back(&scene);
         scene.Advance(Moment);
-        scene.Starts();
-        scene.Updates();
+        scene.RunStarts();
+        scene.RunUpdates();
     });
-    each(&Scene::LateUpdates);
+    each(&Scene::RunLateUpdates);
     each(&Scene::Layout);
     Fonts.BeginFrame();
     if (Renderer.GetDevice().IsLost()) Renderer.Rebuild();
@@ -192,7 +192,7 @@ void App::DestroyClosedScenes() {
 
 void App::Run() {
     Audio.OpenDevice();
-    Renderer.KeepsPace = true;
+    Renderer.LoadsInBackground = true;
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
     while (running) {
@@ -203,13 +203,13 @@ void App::Run() {
             const std::chrono::duration<float> frame(1 / std::max(std::min(FrameRate, rate), 1.f));
             return now + std::chrono::duration_cast<Clock::duration>(frame);
         };
-        std::this_thread::sleep_until(next(Screen.HasFocus ? FrameRate : AsideRate));
-        if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilStill)
-            Window->Wait(std::chrono::duration<float>(next(StillRate) - Clock::now()).count());
+        std::this_thread::sleep_until(next(Screen.HasFocus ? FrameRate : BackgroundFrameRate));
+        if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilIdle)
+            Window->Wait(std::chrono::duration<float>(next(IdleFrameRate) - Clock::now()).count());
     }
     // The game may end now, so the handlers of FocusLost save it. Functions that they post to the main thread must run
     // as well.
-    Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    CallGuarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     MainThread.Drain();
 }
 

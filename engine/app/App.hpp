@@ -72,7 +72,7 @@ public:
     float FrameRate = 60;  // frames a second that Run aims at
     // Returns for how many seconds the player could see the game. In slow frames, the clocks of scenes fall behind this
     // time.
-    double GetVisibleSeconds() const { return lookedSeconds; }
+    double GetVisibleSeconds() const { return visibleSeconds; }
     // Returns the real time since the app was started, in seconds. Use it, for example, for time limits while waiting
     // for other players.
     double GetWallTime() const { return wallTime; }
@@ -115,7 +115,7 @@ private:
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;
-    double realTime = 0, lookedSeconds = 0, wallTime = 0;
+    double realTime = 0, visibleSeconds = 0, wallTime = 0;
     bool running = true, hadFocus = true;
 };
 

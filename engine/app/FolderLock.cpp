@@ -82,7 +82,7 @@ std::optional<bool> FolderLock::SendToOwner(const std::string& words) const {
     return answer ? std::optional(answer == IsShown) : std::nullopt;
 }
 
-bool FolderLock::RaiseOther(const std::vector<std::string>& words) {
+bool FolderLock::RaiseRunningGame(const std::vector<std::string>& words) {
     std::string all;
     for (const std::string& word : words) all.append(word).push_back('\0');
     if (all.size() > MostBytes) return false;
@@ -124,7 +124,7 @@ bool FolderLock::Receive() {
         words.push_back(received.substr(begin, end - begin));
     }
     if (onStart && !words.empty())
-        Guarded("handling the command line of another start", [&] { onStart(std::move(words)); });
+        CallGuarded("handling the command line of another start", [&] { onStart(std::move(words)); });
     return true;
 }
 

@@ -15,7 +15,7 @@ class App;
 // released when this object is destroyed and when the program ends, even by a crash.
 //
 //   FolderLock claim(options.UserFolder);
-//   if (!claim.IsHeld() && claim.RaiseOther(words)) return;
+//   if (!claim.IsHeld() && claim.RaiseRunningGame(words)) return;
 //   if (!claim.IsHeld()) return PassOptionsToRunningGame();
 //   App app(options);
 //   claim.AnswerOtherStarts(app, [](std::vector<std::string> words) { ... });
@@ -31,7 +31,7 @@ public:
     // Asks the game that holds the folder to show its window, and passes it this program's command line. If the other
     // game is just starting or ending, this method waits. Returns false if the other game doesn't respond, or has
     // ended, so that this one now holds the folder.
-    bool RaiseOther(const std::vector<std::string>& words = {});
+    bool RaiseRunningGame(const std::vector<std::string>& words = {});
     // AnswerOtherStarts shows this game's window whenever the program is started again, and passes the command line of
     // that start to this handler.
     using StartHandler = std::function<void(std::vector<std::string> words)>;

@@ -15,7 +15,7 @@ void MainThreadQueue::Drain() {
         const std::lock_guard lock(mutex);
         actions.swap(waiting);
     }
-    for (auto& action : actions) Guarded("a posted action", action);
+    for (auto& action : actions) CallGuarded("a posted action", action);
 }
 
 }  // namespace Engine

@@ -103,7 +103,7 @@ public:
     // Settles the promise with a failure: an exception or a std::exception_ptr.
     template <class Failure>
     void Reject(Failure failure) {
-        RefuseSecond();
+        ThrowIfSettled();
         if constexpr (std::is_same_v<Failure, std::exception_ptr>) {
             state->Failure = std::move(failure);
         } else {
@@ -181,11 +181,11 @@ private:
         }
     }
 
-    void RefuseSecond() const {
+    void ThrowIfSettled() const {
         if (state->IsSettled()) throw std::logic_error("a promise was settled twice");
     }
     void Settle(Detail::Stored<T> value) {
-        RefuseSecond();
+        ThrowIfSettled();
         state->Value = std::move(value);
         const auto kept = state;
         kept->Settle();

@@ -82,7 +82,7 @@ void Routines::StepFrame(const SceneClock& clock) {
             case WaitKind::Test: {
                 bool over = false;
                 bool failed = true;
-                Guarded("a routine's test", [&] {
+                CallGuarded("a routine's test", [&] {
                     over = wait.Test();
                     failed = false;
                 });

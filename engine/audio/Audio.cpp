@@ -19,7 +19,7 @@ namespace Engine {
 namespace {
 
 // Equal loops start at multiples of the golden ratio, which spreads them evenly over the sound's length.
-constexpr double GoldenPart = 0.618034;
+constexpr double GoldenRatio = 0.618034;
 
 }  // namespace
 
@@ -31,8 +31,8 @@ struct Audio::Output {
 
     std::mutex DecoderLock;
     std::condition_variable Wake;
-    std::vector<std::shared_ptr<SoundClip>> Wanted;
-    bool Quits = false, HasNew = false;
+    std::vector<std::shared_ptr<SoundClip>> ClipsToDecode;
+    bool Quits = false, HasNewClips = false;
     std::thread Decoder;
 
     ~Output() {
@@ -45,11 +45,11 @@ struct Audio::Output {
         if (Decoder.joinable()) Decoder.join();
     }
 
-    void Want(std::shared_ptr<SoundClip> clip) {
+    void QueueDecoding(std::shared_ptr<SoundClip> clip) {
         {
             const std::lock_guard lock(DecoderLock);
-            if (std::ranges::find(Wanted, clip) == Wanted.end()) Wanted.push_back(std::move(clip));
-            HasNew = true;
+            if (std::ranges::find(ClipsToDecode, clip) == ClipsToDecode.end()) ClipsToDecode.push_back(std::move(clip));
+            HasNewClips = true;
         }
         Wake.notify_all();
     }
@@ -58,17 +58,17 @@ struct Audio::Output {
         std::vector<std::shared_ptr<SoundClip>> clips;
         std::unique_lock lock(DecoderLock);
         while (!Quits) {
-            clips = Wanted;
-            HasNew = false;
+            clips = ClipsToDecode;
+            HasNewClips = false;
             lock.unlock();
             std::erase_if(clips, [](const auto& clip) { return clip->Decode(); });
             lock.lock();
             // Removes clips that are completely decoded, and clips that no voice plays any longer.
-            std::erase_if(Wanted, [&](const auto& clip) {
+            std::erase_if(ClipsToDecode, [&](const auto& clip) {
                 return std::ranges::find(clips, clip) != clips.end() || clip.use_count() == 1;
             });
-            const auto wakes = [&] { return Quits || HasNew; };
-            if (Wanted.empty()) {
+            const auto wakes = [&] { return Quits || HasNewClips; };
+            if (ClipsToDecode.empty()) {
                 Wake.wait(lock, wakes);
             } else {
                 Wake.wait_for(lock, std::chrono::milliseconds(100), wakes);
@@ -155,12 +155,12 @@ VoiceId Audio::Play(const Sound* sound, const PlayOptions& options) {
     voice.Volume = voice.VolumeGoal = options.Volume;
     voice.Share = sound->Volume;
     voice.PlaysWhilePaused = options.PlaysWhilePaused;
-    if (output->Device) output->Want(voice.Clip);
+    if (output->Device) output->QueueDecoding(voice.Clip);
     const std::lock_guard lock(output->Lock);
-    voice.Group = output->Mixer.FindGroup(options.Group.empty() ? sound->Group : options.Group);
+    voice.Group = output->Mixer.FindOrAddGroup(options.Group.empty() ? sound->Group : options.Group);
     if (voice.Laps == 0) {
         const auto same = std::ranges::count(output->Mixer.GetVoices(), voice.Sound, &Voice::Sound);
-        const double turns = static_cast<double>(same) * GoldenPart;
+        const double turns = static_cast<double>(same) * GoldenRatio;
         voice.Position = std::floor((turns - std::floor(turns)) * static_cast<double>(voice.Clip->GetLength()));
     }
     output->Mixer.Add(std::move(voice));
@@ -172,7 +172,7 @@ void Audio::Stop(VoiceId id, float fadeSeconds) {
     if (!IsPlaying(id)) return;
     SetVolume(id, 0, fadeSeconds);
     const std::lock_guard lock(output->Lock);
-    if (Voice* voice = output->Mixer.Find(id)) voice->EndsAtGoal = true;
+    if (Voice* voice = output->Mixer.Find(id)) voice->EndsAfterFade = true;
     if (fadeSeconds <= 0) std::erase(playing, id);
 }
 
@@ -188,7 +188,7 @@ bool Audio::IsPlaying(VoiceId voice) const { return std::ranges::binary_search(p
 void Audio::SetVolume(VoiceId id, float volume, float fadeSeconds) {
     const std::lock_guard lock(output->Lock);
     Voice* voice = output->Mixer.Find(id);
-    if (!voice || voice->EndsAtGoal) return;
+    if (!voice || voice->EndsAfterFade) return;
     voice->VolumeGoal = volume;
     voice->VolumeStep = fadeSeconds > 0 ? std::abs(volume - voice->Volume) / (fadeSeconds * Rate) : 0;
 }
@@ -225,7 +225,7 @@ bool Audio::OpenDevice() {
     if (!output->Decoder.joinable()) output->Decoder = std::thread([this] { output->Decode(); });
     {
         const std::lock_guard lock(output->Lock);
-        for (const Voice& voice : output->Mixer.GetVoices()) output->Want(voice.Clip);
+        for (const Voice& voice : output->Mixer.GetVoices()) output->QueueDecoding(voice.Clip);
     }
     SDL_PauseAudioDevice(output->Device, 0);
     return true;

@@ -6,7 +6,7 @@
 namespace Engine {
 namespace {
 
-constexpr int MostOfALoop = 4;
+constexpr int MostVoicesPerLoop = 4;
 constexpr float Ceiling = 0.92f;
 constexpr float Recovery = 0.01f;  // how much the limiter raises the gain per block; 1/3 s for a full recovery
 
@@ -24,7 +24,7 @@ Voice* Mixer::Find(uint64_t id) {
     return nullptr;
 }
 
-size_t Mixer::FindGroup(std::string_view name) {
+size_t Mixer::FindOrAddGroup(std::string_view name) {
     for (size_t i = 0; i < groups.size(); ++i) {
         if (groups[i].Name == name) return i;
     }
@@ -32,7 +32,7 @@ size_t Mixer::FindGroup(std::string_view name) {
     return groups.size() - 1;
 }
 
-void Mixer::FindCrowds() {
+void Mixer::MarkExcessLoops() {
     for (Voice& voice : voices) {
         if (voice.Laps == 1) continue;
         int before = 0;
@@ -40,7 +40,7 @@ void Mixer::FindCrowds() {
             if (other.Sound != voice.Sound || other.Laps == 1 || &other == &voice) continue;
             before += other.Volume > voice.Volume || (other.Volume == voice.Volume && other.Id < voice.Id);
         }
-        voice.ExceedsVoiceLimit = before >= MostOfALoop;
+        voice.ExceedsVoiceLimit = before >= MostVoicesPerLoop;
     }
 }
 
@@ -68,7 +68,7 @@ void Mixer::Advance(Voice& voice, int64_t frames) const {
     const float way = voice.VolumeGoal - voice.Volume, step = voice.VolumeStep * static_cast<float>(frames);
     voice.Volume =
         std::abs(way) <= step || voice.VolumeStep == 0 ? voice.VolumeGoal : voice.Volume + std::copysign(step, way);
-    if (voice.EndsAtGoal && voice.Volume == voice.VolumeGoal && voice.Heard <= 0) voice.Ended = true;
+    if (voice.EndsAfterFade && voice.Volume == voice.VolumeGoal && voice.Heard <= 0) voice.Ended = true;
 }
 
 void Mixer::Pass(int64_t frames) {
@@ -122,7 +122,7 @@ void Mixer::AddVoice(Voice& voice, std::span<Frame> out) {
         const double fraction = voice.Position - std::floor(voice.Position);
         const auto span = static_cast<size_t>(fraction + static_cast<double>(heard.size()) * voice.Pitch);
         if (!Fetch(voice, span + 4)) {  // the clip isn't decoded yet, so the voice starts a little later
-            voice.Ended = voice.EndsAtGoal;
+            voice.Ended = voice.EndsAfterFade;
             return;
         }
         const std::span<Frame> made(resampled.data(), heard.size());
@@ -153,7 +153,7 @@ void Mixer::Limit() {
 }
 
 void Mixer::Mix(std::span<Frame> frames) {
-    FindCrowds();
+    MarkExcessLoops();
     while (!frames.empty()) {
         if (left == 0) {
             mix.fill({});

@@ -22,7 +22,7 @@ struct Voice {
     int64_t Delay = 0;
     float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // VolumeStep is added to Volume in each frame
     float Share = 1;                                   // the sound's own volume, by which Volume is multiplied
-    bool PlaysWhilePaused = true, EndsAtGoal = false;
+    bool PlaysWhilePaused = true, EndsAfterFade = false;
     float Heard = -1;  // volume at the end of the last block; -1 before the first one
     bool ExceedsVoiceLimit = false, Ended = false;
 };
@@ -34,8 +34,8 @@ public:
 
     void Add(Voice voice) { voices.push_back(std::move(voice)); }
     Voice* Find(uint64_t id);
-    size_t FindGroup(std::string_view name);
-    void SetGroupGain(std::string_view name, float gain) { groups[FindGroup(name)].Gain = gain; }
+    size_t FindOrAddGroup(std::string_view name);
+    void SetGroupGain(std::string_view name, float gain) { groups[FindOrAddGroup(name)].Gain = gain; }
     void SetPaused(bool next) { paused = next; }
     std::vector<Voice>& GetVoices() { return voices; }
     std::vector<uint64_t>& GetEnded() { return ended; }
@@ -47,7 +47,7 @@ private:
     static constexpr size_t Block = 128;  // block size in frames; volumes are interpolated over a block
     static constexpr double HighestPitch = 8;
 
-    void FindCrowds();
+    void MarkExcessLoops();
     void Sweep();
     bool Waits(Voice& voice, int64_t& frames) const;
     void Advance(Voice& voice, int64_t frames) const;

@@ -20,13 +20,13 @@ ENGINE_COMPONENT(Interruption);
 
 namespace {
 
-constexpr double Pace = 0.05;      // seconds between two recorded states
-constexpr float FingerWidth = 30;  // a finger's width in pixels at 96 dots an inch
+constexpr double RecordingInterval = 0.05;  // seconds between two recorded states
+constexpr float FingerWidth = 30;           // a finger's width in pixels at 96 dots an inch
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
 // Adds the letters of the text, but not of its tags: a price may change its colour.
-uint64_t AddWords(uint64_t all, const Label& label) {
+uint64_t HashWords(uint64_t all, const Label& label) {
     bool isTag = false;
     for (const unsigned char letter : label.Text) {
         isTag = letter == '<' || (isTag && letter != '>');
@@ -35,11 +35,11 @@ uint64_t AddWords(uint64_t all, const Label& label) {
     return all;
 }
 
-uint64_t AddWords(uint64_t all, const Node& node) {
+uint64_t HashWords(uint64_t all, const Node& node) {
     if (!node.IsActiveInScene()) return all;
     const Label* label = node.Get<Label>();
-    if (label && !node.Get<RunningText>()) all = AddWords(all, *label);
-    for (size_t i = 0; i < node.ChildCount(); ++i) all = AddWords(all, node.GetChild(i));
+    if (label && !node.Get<RunningText>()) all = HashWords(all, *label);
+    for (size_t i = 0; i < node.ChildCount(); ++i) all = HashWords(all, node.GetChild(i));
     return all;
 }
 
@@ -56,15 +56,17 @@ Touchable* FindTaker(Node* at) {
 
 void Interruption::Begin() { since = ClickGuard::Of(GetApp()).interruptedAt = GetApp().GetVisibleSeconds(); }
 
-bool Interruption::IsNoticed() const { return ClickGuard::Of(GetApp()).seenSeconds - since >= ClickGuard::Late; }
+bool Interruption::IsNoticed() const {
+    return ClickGuard::Of(GetApp()).seenSeconds - since >= ClickGuard::GraceSeconds;
+}
 
 ClickGuard& ClickGuard::Of(App& app) { return app.Members.GetOrAdd<ClickGuard>(app); }
 
 uint64_t ClickGuard::GetMeaning(const Touchable& one) {
     const auto* button = dynamic_cast<const Button*>(&one);
     if (!button) return 0;
-    uint64_t meaning = AddWords(1 + static_cast<uint64_t>(button->Turn), button->GetNode());
-    return button->Question ? AddWords(meaning, *button->Question) : meaning;
+    uint64_t meaning = HashWords(1 + static_cast<uint64_t>(button->Turn), button->GetNode());
+    return button->Question ? HashWords(meaning, *button->Question) : meaning;
 }
 
 const ClickGuard::Area* ClickGuard::Look::FindAt(Vec2 pixel) const {
@@ -91,7 +93,7 @@ const ClickGuard::Area* ClickGuard::Look::Find(const Area& one) const {
 
 void ClickGuard::Take() {
     const double now = app.GetVisibleSeconds();
-    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Late)) {
+    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= GraceSeconds)) {
         looks.emplace_back();
     } else if (now > looks.back().Time) {
         std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // reuses the memory of the oldest state
@@ -118,18 +120,18 @@ void ClickGuard::Watch() {
     const double seen = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
     const auto hasBegun = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
     if (std::ranges::all_of(app.Input.GetTouches(), hasBegun)) seenSeconds = seen;
-    const bool isLong = now - shownSeconds > Pace / 2;
-    if (!looks.empty() && !isLong && now - looks.back().Time < Pace) return;
+    const bool isLong = now - shownSeconds > RecordingInterval / 2;
+    if (!looks.empty() && !isLong && now - looks.back().Time < RecordingInterval) return;
     Take();
 }
 
 // Returns true if the node still exists with the same size and has moved smoothly since the recorded state `since`.
-bool ClickGuard::HasFloated(const Area& one, size_t since, size_t until) const {
+bool ClickGuard::HasMovedSmoothly(const Area& one, size_t since, size_t until) const {
     const Area* last = &one;
     for (size_t i = since; i <= until; ++i) {
         const Area* next = looks[i].Find(one);
         // During a long frame, a widget can move by more than its own size.
-        const bool isLong = i > 0 && looks[i].Time - looks[i - 1].Time > 1.2 * Pace;
+        const bool isLong = i > 0 && looks[i].Time - looks[i - 1].Time > 1.2 * RecordingInterval;
         if (!next || !(isLong || next->Pixels.Contains(last->Pixels.Centre()))) return false;
         last = next;
     }
@@ -148,30 +150,30 @@ bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer
     if (isByPlayer || (!then && !is)) return true;
     // If another node covered this one in the recorded state, the press only counts if that node has moved away
     // smoothly. It doesn't count if that node was closed or has shrunk.
-    if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before, after);
+    if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasMovedSmoothly(*then, before, after);
     // The node has moved since the player aimed at it. The press counts if the node moved smoothly and didn't replace
     // another button.
     const Area* was = look.Find(*is);
     const Area* under = then ? now.Find(*then) : nullptr;
     const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);
-    return isBackground && was && HasFloated(*was, before, after);
+    return isBackground && was && HasMovedSmoothly(*was, before, after);
 }
 
-bool ClickGuard::IsMeant(PixelPoint point) {
+bool ClickGuard::IsIntended(PixelPoint point) {
     Take();
-    return IsMeant(point, looks.size() - 1);
+    return IsIntended(point, looks.size() - 1);
 }
 
 // Returns true if the player can have meant the widget that was at this point in the recorded state.
-bool ClickGuard::IsMeant(PixelPoint point, size_t state) const {
+bool ClickGuard::IsIntended(PixelPoint point, size_t state) const {
     const Vec2 pixel{point.X, point.Y};
     const auto isNear = [&](Vec2 other) { return Distance(other, pixel) < FingerWidth * app.Screen.Dpi / 96; };
-    const bool isRepeated = pressedAt - refusedAt < Habit && isNear(refused);
+    const bool isRepeated = pressedAt - refusedAt < RepeatSeconds && isNear(refused);
     bool isByPlayer = looks[state].IsMoving;
     for (size_t i = state; i-- > 0;) {
         const double age = pressedAt - looks[i + 1].Time;  // the time since the player could last see this state
-        if (age >= Habit) break;
-        const bool isQuick = isRepeated || age < Glance || isNear(looks[i].Pointer);
+        if (age >= RepeatSeconds) break;
+        const bool isQuick = isRepeated || age < ReactionSeconds || isNear(looks[i].Pointer);
         if (isQuick && !IsSame(i, state, pixel, isByPlayer)) return false;
         isByPlayer |= looks[i].IsMoving;
     }
@@ -188,11 +190,11 @@ Touchable* ClickGuard::FindMoved(PixelPoint point) const {
     const Area* moved = then && then->Taker ? now.Find(*then) : nullptr;
     if (!moved || moved->Pixels == then->Pixels || moved->Meaning != then->Meaning) return nullptr;
     const Area* top = now.FindAt(moved->Pixels.Centre());
-    return top && top->Taker == then->Taker && IsMeant(point, last) ? top->Object : nullptr;
+    return top && top->Taker == then->Taker && IsIntended(point, last) ? top->Object : nullptr;
 }
 
 bool ClickGuard::IsPassable(const Node& node) const {
-    if (seenSeconds - interruptedAt >= Late) return false;
+    if (seenSeconds - interruptedAt >= GraceSeconds) return false;
     for (const Node* at = &node; at; at = at->GetParent()) {
         if (at->Get<Control>()) return false;
         if (const auto* interruption = at->Get<Interruption>()) return !interruption->IsNoticed();
@@ -206,8 +208,8 @@ bool ClickGuard::IsOverKnown(PixelPoint point) const {
     });
 }
 
-bool ClickGuard::MayPress(PixelPoint point) {
-    const bool isMeant = IsMeant(point);
+bool ClickGuard::AcceptPress(PixelPoint point) {
+    const bool isMeant = IsIntended(point);
     known.clear();
     for (const Area& area : looks.front().Areas) known.push_back(area.Thing);
     if (isMeant) return true;

@@ -36,19 +36,21 @@ private:
 // its text stays the same, it must set Button::Question or Button::Turn.
 class ClickGuard {
 public:
-    static constexpr double Glance = 0.25;  // seconds that a player needs at least to see something and press it
-    static constexpr double Habit = 0.45;   // seconds within which a second press at the same place needs no aiming
-    static constexpr double Late = 0.8;     // seconds until a player has noticed an interruption
+    static constexpr double ReactionSeconds =
+        0.25;  // seconds that a player needs at least to see something and press it
+    static constexpr double RepeatSeconds =
+        0.45;  // seconds within which a second press at the same place needs no aiming
+    static constexpr double GraceSeconds = 0.8;  // seconds until a player has noticed an interruption
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
     static ClickGuard& Of(App& app);
 
-    void Watch();                      // called in each frame before touches are handled
-    void Moved() { isMoving = true; }  // must be called while the player scrolls, drags or zooms
-    bool IsMeant(PixelPoint point);    // true if the player could see the widget here before pressing it
-    bool MayPress(PixelPoint point);   // like IsMeant, but also remembers the press if it must be ignored
+    void Watch();                        // called in each frame before touches are handled
+    void Moved() { isMoving = true; }    // must be called while the player scrolls, drags or zooms
+    bool IsIntended(PixelPoint point);   // true if the player could see the widget here before pressing it
+    bool AcceptPress(PixelPoint point);  // like IsIntended, but also remembers the press if it must be ignored
     // Returns the widget that was at this point when the player pressed, if it has moved away since. Must be called
-    // after IsMeant or MayPress.
+    // after IsIntended or AcceptPress.
     Touchable* FindMoved(PixelPoint point) const;
     void Forget() { looks.clear(); }  // forgets recent changes of the screen, so that the next press counts
     // Returns whether this node belongs to an interruption that hasn't been noticed yet, so that touches pass through
@@ -80,22 +82,22 @@ private:
         bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
     };
     void Take();
-    bool IsMeant(PixelPoint point, size_t state) const;
+    bool IsIntended(PixelPoint point, size_t state) const;
     bool IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer) const;
-    bool HasFloated(const Area& one, size_t since, size_t until) const;
+    bool HasMovedSmoothly(const Area& one, size_t since, size_t until) const;
 
     App& app;
     // When the picture was shown that the player saw before the current touches began, and the times of the last two
     // frames, as in App::GetVisibleSeconds.
     double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
-    double interruptedAt = -Late;  // when the latest interruption began
+    double interruptedAt = -GraceSeconds;  // when the latest interruption began
     // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the
     // previous one.
     double pressedAt = 0;
     std::vector<Look> looks;  // states of the screen in the last half second, the latest at the end
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored
-    double refusedAt = -Habit;
+    double refusedAt = -RepeatSeconds;
     std::vector<Life> known;  // the widgets that the player knew when the last touch began
 };
 

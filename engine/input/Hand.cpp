@@ -32,14 +32,14 @@ Node& Hand::Find(std::string_view id) {
     throw std::runtime_error((hidden ? "hidden: \"" : "there is no \"") + std::string(id) + "\"");
 }
 
-PixelPoint Hand::WhereIs(std::string_view id) {
-    const std::optional<PixelPoint> point = app.Pointers.WhereIs(Find(id));
+PixelPoint Hand::FindVisibleCentre(std::string_view id) {
+    const std::optional<PixelPoint> point = app.Pointers.FindVisibleCentre(Find(id));
     if (!point) throw std::runtime_error("no camera sees \"" + std::string(id) + "\"");
     return *point;
 }
 
 void Hand::Click(std::string_view id) {
-    const PixelPoint point = WhereIs(id);
+    const PixelPoint point = FindVisibleCentre(id);
     const Node& wanted = Find(id);
     const std::vector<Hit>& hits = app.Renderer.HitTest(point);
     const Node* at = hits.empty() ? nullptr : hits.front().At;
@@ -76,8 +76,8 @@ void Hand::Move(PixelPoint point, int touch) { Send({.What = Kind::Move, .Touch 
 void Hand::Release(PixelPoint point, int touch) { Send({.What = Kind::Release, .Touch = touch, .Position = point}); }
 
 void Hand::Look(PixelPoint point) {
-    const double given = app.GetVisibleSeconds() + 2 * ClickGuard::Habit;
-    while (!ClickGuard::Of(app).IsMeant(point) && app.GetVisibleSeconds() < given) Step();
+    const double given = app.GetVisibleSeconds() + 2 * ClickGuard::RepeatSeconds;
+    while (!ClickGuard::Of(app).IsIntended(point) && app.GetVisibleSeconds() < given) Step();
 }
 
 void Hand::Click(PixelPoint point) {
@@ -87,7 +87,7 @@ void Hand::Click(PixelPoint point) {
 }
 
 void Hand::Drag(std::string_view id, PixelPoint distance, int frames) {
-    const PixelPoint from = WhereIs(id);
+    const PixelPoint from = FindVisibleCentre(id);
     Drag(from, from + distance, frames);
 }
 

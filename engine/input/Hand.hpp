@@ -49,7 +49,7 @@ public:
 
     Node& Find(std::string_view id);  // throws if the node doesn't exist
     // Returns the middle of the node's visible part.
-    PixelPoint WhereIs(std::string_view id);
+    PixelPoint FindVisibleCentre(std::string_view id);
     PixelPoint ToPixels(Vec2 world);
     void Save(const std::filesystem::path& file);  // saves a screenshot of the window as PNG
 

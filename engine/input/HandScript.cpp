@@ -26,7 +26,7 @@ std::string Rest(std::istringstream& words) {
 }  // namespace
 
 PixelPoint Hand::ToPoint(const std::string& word) {
-    if (word.empty() || (word[0] != '@' && word[0] != '#')) return WhereIs(word);
+    if (word.empty() || (word[0] != '@' && word[0] != '#')) return FindVisibleCentre(word);
     const size_t comma = word.find(',');
     if (comma == std::string::npos) throw std::runtime_error("not a point: " + word);
     const float x = ToNumber(word.substr(1, comma - 1)), y = ToNumber(word.substr(comma + 1));

@@ -30,7 +30,7 @@ Touchable* Listener(Touchable* from, std::initializer_list<Signal> signals) {
 }
 
 void Raise(Touchable* target, Signal signal, const PointerEvent& event) {
-    if (target && target->IsActive()) Guarded("a touch handler", [&] { (target->*signal).Raise(*target, event); });
+    if (target && target->IsActive()) CallGuarded("a touch handler", [&] { (target->*signal).Raise(*target, event); });
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ Touchable* Pointers::FindAt(PixelPoint point) {
 
 bool Pointers::WasMeant(const Touch& touch) const {
     const auto press = std::ranges::find(presses, touch.Id, &Press::Touch);
-    return press == presses.end() || press->IsMeant;
+    return press == presses.end() || press->IsIntended;
 }
 
 std::vector<Node*> Pointers::GetNodesUnder(PixelPoint point) {
@@ -58,7 +58,7 @@ bool Pointers::IsOverInterface(PixelPoint point) {
     return std::any_of(hits.begin(), hits.end(), [](const Hit& hit) { return hit.At->IsOnCanvas(); });
 }
 
-std::optional<PixelPoint> Pointers::WhereIs(const Node& node) const {
+std::optional<PixelPoint> Pointers::FindVisibleCentre(const Node& node) const {
     const Graphic* graphic = node.Get<Graphic>();
     const Vec2 middle = node.GetTransform() * (graphic ? graphic->GetBounds() : node.GetRect()).Centre();
     if (node.GetSpace() == Space::Screen) return PixelPoint{middle.X, middle.Y};
@@ -67,7 +67,7 @@ std::optional<PixelPoint> Pointers::WhereIs(const Node& node) const {
 }
 
 bool Pointers::CanReach(const Node& node) {
-    const std::optional<PixelPoint> point = WhereIs(node);
+    const std::optional<PixelPoint> point = FindVisibleCentre(node);
     if (!point || !node.IsActiveInScene()) return false;
     const std::vector<Hit>& hits = app.Renderer.HitTest(*point);
     const Node* at = hits.empty() ? nullptr : hits.front().At;
@@ -85,11 +85,11 @@ void Pointers::Select(Touchable* next, const PointerEvent& event) {
 void Pointers::Began(const Touch& touch, const PointerEvent& event) {
     ClickGuard& guard = ClickGuard::Of(app);
     Press press{touch.Id, touch.Position, {}, {}, {}};
-    press.IsMeant = guard.MayPress(touch.Position);
+    press.IsIntended = guard.AcceptPress(touch.Position);
     Touchable* moved = guard.FindMoved(touch.Position);
     Touchable* under = moved ? moved : FindAt(touch.Position);
     if (under && under->IsInteractable()) {
-        if (press.IsMeant || moved) {
+        if (press.IsIntended || moved) {
             press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
             press.Clickable = Listener(under, {&Touchable::Clicked});
             if (press.Clickable) press.Meaning = ClickGuard::GetMeaning(*press.Clickable);

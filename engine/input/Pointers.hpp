@@ -37,7 +37,7 @@ public:
     // Returns true if there is a widget under the point, on the screen or on a canvas in the world.
     bool IsOverInterface(PixelPoint point);
     // Returns the middle of the node's area on the screen. Empty if its scene has no camera.
-    std::optional<PixelPoint> WhereIs(const Node& node) const;
+    std::optional<PixelPoint> FindVisibleCentre(const Node& node) const;
     // Returns true if a finger could press the node: it is visible, and nothing covers its middle.
     bool CanReach(const Node& node);
 
@@ -56,7 +56,7 @@ private:
         PixelPoint At;
         Handle<Touchable> Pressed, Clickable, Dragged;
         uint64_t Meaning = 0;  // what a click on Clickable meant when it was pressed (see ClickGuard::GetMeaning)
-        bool Dragging = false, IsMeant = true;
+        bool Dragging = false, IsIntended = true;
     };
     void Began(const Touch& touch, const PointerEvent& event);
     void Moved(Press& press, PointerEvent event);

@@ -23,7 +23,7 @@ bool IsChoice(Property what) { return what == Property::Visible || what == Prope
 
 ENGINE_COMPONENT(ClipPlayer);
 
-const ClipSet* ClipPlayer::GetSet() {
+const ClipSet* ClipPlayer::GetClipSet() {
     if (loadedClips != Clips) {
         loadedClips = Clips;
         set = GetApp().Motions.GetClips(Clips);
@@ -41,7 +41,7 @@ const ClipPlayer::Playing* ClipPlayer::FindPlaying(std::string_view clip) const 
 
 void ClipPlayer::Play(std::string_view name, float speed, float fadeSeconds) {
     constexpr Base::Log log("ClipPlayer");
-    const ClipSet* clips = GetSet();
+    const ClipSet* clips = GetClipSet();
     const Engine::Clip* clip = clips ? clips->Find(name) : nullptr;
     if (!clip) {
         log.Error("{}: \"{}\" has no clip \"{}\"", GetNode().GetPath(), Clips, name);
@@ -89,7 +89,7 @@ void ClipPlayer::SetTime(std::string_view name, float seconds) {
 }
 
 float ClipPlayer::GetLength(std::string_view name) const {
-    const ClipSet* clips = const_cast<ClipPlayer*>(this)->GetSet();
+    const ClipSet* clips = const_cast<ClipPlayer*>(this)->GetClipSet();
     const Engine::Clip* clip = clips ? clips->Find(name) : nullptr;
     return clip ? clip->Length : 0;
 }
@@ -123,15 +123,15 @@ void ClipPlayer::Advance(size_t index, float seconds) {
     const float now = one.Time;
     const bool hasEnded = one.HasEnded;
     if (to >= from) {
-        RaiseBetween(clip, from, passes ? clip.Length + 1 : to);
-        if (passes && clip.Loops) RaiseBetween(clip, 0, now);
+        RaiseEvents(clip, from, passes ? clip.Length + 1 : to);
+        if (passes && clip.Loops) RaiseEvents(clip, 0, now);
     }
     if (!hasEnded) return;
     if (!clip.Then.empty() && FindPlaying(clip.Name)) Play(clip.Then);
     Ended.Raise(*this, clip.Name);
 }
 
-void ClipPlayer::RaiseBetween(const Engine::Clip& clip, float from, float to) {
+void ClipPlayer::RaiseEvents(const Engine::Clip& clip, float from, float to) {
     for (const auto& event : clip.Events) {
         if (event.Time >= from && event.Time < to) Reached.Raise(*this, event.Name);
     }

@@ -60,7 +60,7 @@ private:
     };
 
     static constexpr size_t NoPart = SIZE_MAX;
-    const ClipSet* GetSet();
+    const ClipSet* GetClipSet();
     const Playing* FindPlaying(std::string_view clip) const;
     Playing* FindPlaying(std::string_view clip) {
         return const_cast<Playing*>(static_cast<const ClipPlayer*>(this)->FindPlaying(clip));
@@ -68,7 +68,7 @@ private:
     void Bind(Playing& one);
     size_t FindPart(const Engine::Clip::Track& track);
     void Advance(size_t index, float seconds);
-    void RaiseBetween(const Engine::Clip& clip, float from, float to);
+    void RaiseEvents(const Engine::Clip& clip, float from, float to);
     void Apply();
     float Read(const Part& part) const;
     void Write(Part& part, float value) const;

@@ -45,7 +45,7 @@ void Http::Begin(Pending& one) {
     one.Call = std::make_shared<HttpCall>(one.Request);
     for (const auto& entry : transports) {
         if (!one.Request.Url.starts_with(entry.first)) continue;
-        Guarded("An HTTP request", [&] { entry.second->Send(one.Call); });
+        CallGuarded("An HTTP request", [&] { entry.second->Send(one.Call); });
         return;
     }
 }
@@ -76,7 +76,7 @@ void Http::Settle(Pending& one, HttpResponse response) {
 
 void Http::Step(float realSeconds) {
     for (const auto& [prefix, transport] : transports) {
-        Guarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
+        CallGuarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
     }
     // Settled requests are removed from the list before their promises are settled, since continuations may send or
     // abort other requests.
@@ -101,7 +101,7 @@ void Http::Step(float realSeconds) {
     if (settled.empty()) return;
     std::erase(pending, nullptr);
     for (auto& [one, answer] : settled) {
-        Guarded("An HTTP answer", [&, &one = one, &answer = answer] { Settle(*one, std::move(answer)); });
+        CallGuarded("An HTTP answer", [&, &one = one, &answer = answer] { Settle(*one, std::move(answer)); });
     }
 }
 

@@ -21,9 +21,9 @@ class Connections {
 public:
     // Returns whether a connection is dead: the other side no longer acknowledges sent data, for example after a change
     // of network. A server that only responds slowly still acknowledges data.
-    bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnheard(one, open[one]); }
-    bool AreDead() {
-        return std::ranges::any_of(open, [](auto& one) { return IsUnheard(one.first, one.second); });
+    bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnacknowledged(one, open[one]); }
+    bool HasDeadConnection() {
+        return std::ranges::any_of(open, [](auto& one) { return IsUnacknowledged(one.first, one.second); });
     }
 
     void Add(curl_socket_t one) { open[one] = {}; }
@@ -36,7 +36,7 @@ private:
     using Clock = std::chrono::steady_clock;
     // Returns whether the other side hasn't acknowledged any data for too long. `since` is the time at which the oldest
     // unacknowledged data was sent.
-    static bool IsUnheard(curl_socket_t one, std::optional<Clock::time_point>& since) {
+    static bool IsUnacknowledged(curl_socket_t one, std::optional<Clock::time_point>& since) {
         int unconfirmed = 0;
         tcp_info state{};
         socklen_t size = sizeof state;
@@ -116,8 +116,8 @@ public:
 
     // Returns whether the connection is dead. For a reused connection, returns whether any kept connection is dead,
     // because they usually die together.
-    bool IsUnheard() const {
-        return connection == CURL_SOCKET_BAD ? connections.AreDead() : connections.IsDead(connection);
+    bool IsUnacknowledged() const {
+        return connection == CURL_SOCKET_BAD ? connections.HasDeadConnection() : connections.IsDead(connection);
     }
 
     std::shared_ptr<HttpCall> Call;
@@ -248,7 +248,7 @@ public:
         for (auto at = transfers.begin(); at != transfers.end();) {
             CURL* handle = at->first;
             HttpCall& call = *at->second->Call;
-            if (at->second->IsUnheard()) call.Answer({0, {}, "the connection is dead", HttpFailure::Lost});
+            if (at->second->IsUnacknowledged()) call.Answer({0, {}, "the connection is dead", HttpFailure::Lost});
             ++at;
             if (call.IsWanted()) continue;
             Drop(handle);

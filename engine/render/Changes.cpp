@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Side = 64;  // side length of a square, in pixels
 // The estimated cost of drawing one more area, in pixels. Two areas are joined if that adds fewer pixels than this.
-constexpr int RoundCost = 4 * Side * Side;
+constexpr int ExtraAreaCost = 4 * Side * Side;
 
 uint64_t Mix(uint64_t all, uint64_t next) {
     all = (all ^ next) * 0x9e3779b97f4a7c15;
@@ -70,14 +70,14 @@ PixelRect Join(const PixelRect& a, const PixelRect& b) {
 
 }  // namespace
 
-PixelRect GetShared(const PixelRect& a, const PixelRect& b) {
+PixelRect GetIntersection(const PixelRect& a, const PixelRect& b) {
     const int left = std::max(a.X, b.X), bottom = std::max(a.Y, b.Y);
     return {left, bottom, std::max(0, std::min(a.X + a.Width, b.X + b.Width) - left),
             std::max(0, std::min(a.Y + a.Height, b.Y + b.Height) - bottom)};
 }
 
 bool Changes::Reaches(size_t command, const PixelRect& area) const {
-    return GetSize(GetShared(reaches[command], area)) > 0;
+    return GetSize(GetIntersection(reaches[command], area)) > 0;
 }
 
 void Changes::Note(const PixelRect& pixels, uint64_t what) {
@@ -128,11 +128,11 @@ const std::vector<PixelRect>& Changes::Find(const FrameData& frame) {
     now.assign(static_cast<size_t>(columns) * rows, Mix(0, whole));
     reaches.assign(frame.Commands.size(), {});
     for (const DrawPass& pass : frame.Passes) {
-        const PixelRect seen = GetShared(whole, pass.Viewport);
+        const PixelRect seen = GetIntersection(whole, pass.Viewport);
         if (pass.Clears) Note(seen, Mix(Mix(1, seen), pass.ClearColor));
         for (size_t i = pass.FirstCommand; i < pass.FirstCommand + pass.CommandCount; ++i) {
             const DrawCommand& command = frame.Commands[i];
-            const PixelRect limits = command.Clipped ? GetShared(seen, command.Clip) : seen;
+            const PixelRect limits = command.Clipped ? GetIntersection(seen, command.Clip) : seen;
             if (GetSize(limits) == 0) continue;
             const uint64_t look = GetLook(command, limits);
             if (command.Kept) {
@@ -146,19 +146,19 @@ const std::vector<PixelRect>& Changes::Find(const FrameData& frame) {
     if (known.size() != now.size()) {
         areas.assign(1, whole);
     } else {
-        Gather();
-        for (PixelRect& area : areas) area = GetShared(area, whole);
+        MergeAreas();
+        for (PixelRect& area : areas) area = GetIntersection(area, whole);
     }
     std::swap(known, now);
     return areas;
 }
 
-void Changes::Gather() {
+void Changes::MergeAreas() {
     areas.clear();
     const auto add = [&](PixelRect area) {
         for (size_t i = 0; i < areas.size();) {
             const PixelRect both = Join(areas[i], area);
-            if (GetSize(both) > GetSize(areas[i]) + GetSize(area) + RoundCost) {
+            if (GetSize(both) > GetSize(areas[i]) + GetSize(area) + ExtraAreaCost) {
                 ++i;
                 continue;
             }

@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Returns the intersection of two rectangles. Its size is 0 if they don't overlap.
-PixelRect GetShared(const PixelRect& a, const PixelRect& b);
+PixelRect GetIntersection(const PixelRect& a, const PixelRect& b);
 
 // Finds the parts of the window that have changed since the last frame, so that only these are drawn. In menus or the
 // town, this is about a twentieth of the window. The window is divided into squares, each with a hash of everything
@@ -25,7 +25,7 @@ private:
     void Note(const PixelRect& pixels, uint64_t what);
     PixelRect CompareTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
                                uint64_t look);
-    void Gather();
+    void MergeAreas();
 
     int columns = 0, rows = 0;
     std::vector<uint64_t> known, now;  // hashes of the squares in the last frame and in this one

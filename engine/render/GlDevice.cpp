@@ -47,7 +47,7 @@ public:
             for (const Texture* texture : {command.Picture, command.Effect.Map}) {
                 if (!texture) continue;
                 Upload(*texture);
-                if (stream->IsLacking(*texture)) Sharpen(*texture, waits);
+                if (stream->NeedsMoreLevels(*texture)) LoadMissingLevels(*texture, waits);
                 textures[texture] = DrawnFrames;
             }
             if (command.Kept) Upload(*command.Kept);
@@ -216,7 +216,7 @@ private:
         while (!textures.empty()) Forget(*textures.begin()->first);
         while (!meshes.empty()) Forget(**meshes.begin());
         if (!ready) return;
-        DropWindow();
+        DeleteWindowBuffers();
         for (Program& program : programs) glDeleteProgram(program.Id);
         glDeleteVertexArrays(1, &streamArray);
         glDeleteBuffers(1, &streamVertices);
@@ -245,9 +245,9 @@ private:
 
     // Reads a texture again, with more detail, if it is drawn larger than the largest mip level that is on the graphics
     // card.
-    void Sharpen(const Texture& page, bool waits) {
+    void LoadMissingLevels(const Texture& page, bool waits) {
         if (!waits) return stream->QueueFirst(page);
-        while (stream->IsLacking(page)) stream->UploadCompletely(page);
+        while (stream->NeedsMoreLevels(page)) stream->UploadCompletely(page);
         changes.Forget();  // the pixels have changed after the frame was built, so redraw everything
     }
 
@@ -311,7 +311,7 @@ private:
 
     const Sampled& GetWindowBuffers(int width, int height) {
         if (window.Width == width && window.Height == height && window.Samples == windowSamples) return window;
-        DropWindow();
+        DeleteWindowBuffers();
         window.Width = width;
         window.Height = height;
         window.Samples = windowSamples;
@@ -340,7 +340,7 @@ private:
         Upload(target);
         const PixelRect whole{0, 0, frame.Width, frame.Height};
         glBindFramebuffer(GL_FRAMEBUFFER, target.sampledBuffer ? target.sampledBuffer : target.frameBuffer);
-        for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, whole);
+        for (const DrawPass& pass : frame.Passes) ExecutePass(frame, pass, whole);
         if (target.sampledBuffer) Copy(target.sampledBuffer, target.frameBuffer, whole);
     }
 
@@ -353,7 +353,7 @@ private:
         const std::vector<PixelRect>& areas = changes.Find(frame);
         glBindFramebuffer(GL_FRAMEBUFFER, buffers.Drawn);
         for (const PixelRect& area : areas) {
-            for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, area);
+            for (const DrawPass& pass : frame.Passes) ExecutePass(frame, pass, area);
         }
         if (windowSamples == 1) return Copy(buffers.Drawn, 0, whole);
         // Samples can only be averaged into a buffer of the same format. The window may have another format, so a
@@ -389,7 +389,7 @@ private:
         }
     }
 
-    void DropWindow() {
+    void DeleteWindowBuffers() {
         changes.Forget();
         glDeleteFramebuffers(1, &window.Drawn);
         glDeleteFramebuffers(1, &window.Joined);
@@ -452,8 +452,8 @@ private:
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(mesh.indices), mesh.indices.data(), GL_DYNAMIC_DRAW);
     }
 
-    void DrawOne(const FrameData& frame, const DrawPass& pass, const PixelRect& wanted) {
-        const PixelRect seen = GetShared(pass.Viewport, wanted);
+    void ExecutePass(const FrameData& frame, const DrawPass& pass, const PixelRect& wanted) {
+        const PixelRect seen = GetIntersection(pass.Viewport, wanted);
         const bool isPartly = !frame.Target;
         if (seen.Width == 0 || seen.Height == 0) return;
         // Render targets are drawn upside down, so that their first row is the top row, as in picture files.
@@ -470,7 +470,7 @@ private:
         }
         for (size_t i = pass.FirstCommand; i < pass.FirstCommand + pass.CommandCount; ++i) {
             const DrawCommand& command = frame.Commands[i];
-            const PixelRect area = command.Clipped ? GetShared(seen, command.Clip) : seen;
+            const PixelRect area = command.Clipped ? GetIntersection(seen, command.Clip) : seen;
             if (area.Width == 0 || area.Height == 0 || (isPartly && !changes.Reaches(i, area))) continue;
             scissor(area);
             Issue(command, frame);

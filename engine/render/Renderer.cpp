@@ -64,7 +64,7 @@ void Renderer::AddItems(const Scene* scene, const RenderTarget* target, const Tr
         if (item.Clipped && (clip.Width == 0 || clip.Height == 0)) continue;
         painter.BeginGraphic(toPixels * item.At->GetTransform(), item.Opacity, item.Clipped, clip);
         painter.SetEffect(item.Drawn->Effect);
-        Guarded("Draw", [&] { item.Drawn->Draw(painter); });
+        CallGuarded("Draw", [&] { item.Drawn->Draw(painter); });
     }
 }
 
@@ -132,7 +132,7 @@ void Renderer::BuildWindow() {
 }
 
 bool Renderer::IsReady(const FrameData& frame) {
-    if (KeepsPace && !device->Prepare(frame)) isWaiting = true;
+    if (LoadsInBackground && !device->Prepare(frame)) isWaiting = true;
     return !isWaiting;
 }
 
@@ -144,10 +144,10 @@ bool Renderer::Draw() {
     isWaiting = false;
     Collect();
     DrawTargets();
-    if (KeepsPace && app.Window && !app.Window->IsSeen()) return false;
+    if (LoadsInBackground && app.Window && !app.Window->IsSeen()) return false;
     if (app.Window && app.Window->HasLostPicture()) shown.Clear();
     BuildWindow();
-    if (KeepsPace && !isWaiting) device->UploadAhead();
+    if (LoadsInBackground && !isWaiting) device->UploadAhead();
     if (next == shown || !IsReady(next)) return false;
     std::swap(next, shown);
     device->Draw(shown);
@@ -178,9 +178,9 @@ void Renderer::Bake(RenderTarget& target, const Rect& view, const std::function<
 }
 
 Picture Renderer::Capture() {
-    const bool keepsPace = std::exchange(KeepsPace, false);
+    const bool loadsInBackground = std::exchange(LoadsInBackground, false);
     if (!Draw()) device->Draw(shown);
-    KeepsPace = keepsPace;
+    LoadsInBackground = loadsInBackground;
     return device->Read(nullptr, app.Screen.Width, app.Screen.Height);
 }
 

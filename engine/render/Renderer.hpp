@@ -37,7 +37,7 @@ public:
 
     // If set, the game doesn't freeze while new pictures are loaded: the last frame stays visible, and scenes are
     // paused. Otherwise Draw waits until the pictures are loaded.
-    bool KeepsPace = false;
+    bool LoadsInBackground = false;
     bool IsWaiting() const { return isWaiting; }
     // Begins to load a sprite, or all sprites of a folder, because they will be shown soon.
     void PreloadPictures(std::string_view folder);

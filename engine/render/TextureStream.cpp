@@ -48,7 +48,7 @@ int CountUnusedLevels(float texelsPerPixel) {
     return std::max(0, std::ilogb(texelsPerPixel * Rounding));
 }
 
-bool HasSpareLevels(const Texture& texture) { return texture.IsFile && texture.Smooth && texture.MipLevels > 0; }
+bool CanSkipLevels(const Texture& texture) { return texture.IsFile && texture.Smooth && texture.MipLevels > 0; }
 
 }  // namespace
 
@@ -75,7 +75,7 @@ void TextureStream::SetWindowHeight(int pixels) {
 }
 
 bool TextureStream::IsMeasured(const Texture& texture) const {
-    if (!HasSpareLevels(texture)) return false;
+    if (!CanSkipLevels(texture)) return false;
     const auto known = details.find(&texture);
     if (known == details.end()) return usuallySkipped > 0;
     return known->second.Unused > 0 && (known->second.Skipped > 0 || usuallySkipped > 0);
@@ -86,9 +86,9 @@ void TextureStream::NoteUse(const Texture& texture, float texelsPerPixel) {
     unused = std::min(unused, CountUnusedLevels(texelsPerPixel));
 }
 
-bool TextureStream::IsLacking(const Texture& texture) const {
+bool TextureStream::NeedsMoreLevels(const Texture& texture) const {
     const auto known = details.find(&texture);
-    return known != details.end() && known->second.IsLacking();
+    return known != details.end() && known->second.NeedsMoreLevels();
 }
 
 int TextureStream::CountSkippedLevels(const Texture& texture) const {
@@ -121,7 +121,7 @@ void TextureStream::Begin(const Texture& texture) {
     if (coming.contains(&texture)) return;
     const auto policy = texture.IsFile ? std::launch::async : std::launch::deferred;
     Coming& one = coming[&texture];
-    if (HasSpareLevels(texture))
+    if (CanSkipLevels(texture))
         one.SkippedLevels = std::min({texture.MipLevels, usuallySkipped, details[&texture].Unused});
     one.Reading = std::async(policy, Read, std::cref(texture), largestSide, one.SkippedLevels);
 }
@@ -168,7 +168,7 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
     texture.uploadedRevision = isReplaced ? NextRevision() : texture.revision;
     if (isReplaced) glDeleteTextures(1, &texture.deviceId);
     texture.deviceId = one.Id;
-    if (HasSpareLevels(texture)) details[&texture].Skipped = one.SkippedLevels;
+    if (CanSkipLevels(texture)) details[&texture].Skipped = one.SkippedLevels;
     texture.dirtyLeft = texture.dirtyTop = texture.dirtyRight = texture.dirtyBottom = 0;
     coming.erase(&texture);
     return true;
@@ -177,7 +177,7 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
 void TextureStream::UploadQueued(Clock::time_point until) {
     while (!queue.empty()) {
         const Texture& texture = *queue.front();
-        if (texture.uploadedRevision == 0 || details[&texture].IsLacking()) {
+        if (texture.uploadedRevision == 0 || details[&texture].NeedsMoreLevels()) {
             Begin(texture);
             const auto& reading = coming.at(&texture).Reading;
             if (reading.valid() && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;

@@ -33,7 +33,7 @@ public:
     void NoteUse(const Texture& texture, float texelsPerPixel);
     // Returns true if the texture is drawn so large that it needs a mip level that isn't loaded. The texture should
     // then be read again.
-    bool IsLacking(const Texture& texture) const;
+    bool NeedsMoreLevels(const Texture& texture) const;
     // Returns how many of the largest mip levels haven't been uploaded to the graphics card.
     int CountSkippedLevels(const Texture& texture) const;
 
@@ -61,7 +61,7 @@ private:
     // been needed so far (Unused).
     struct Detail {
         int Skipped = 0, Unused = std::numeric_limits<int>::max();
-        bool IsLacking() const { return Skipped > Unused; }
+        bool NeedsMoreLevels() const { return Skipped > Unused; }
     };
     static Levels Read(const Texture& texture, int largestSide, int skippedLevels);
     static Levels Take(std::future<Levels>& reading);  // returns a placeholder if reading failed

@@ -86,7 +86,7 @@ Node* Node::Local(std::string_view name) const {
         if (child->id == name) return child.get();
     }
     for (const auto& child : children) {
-        if (child->isFileRoot) continue;
+        if (child->ownsIds) continue;
         if (Node* found = child->Local(name)) return found;
     }
     return nullptr;
@@ -118,7 +118,7 @@ std::vector<Node*> Node::FindAll(std::string_view path) {
 Node* Node::FindInFile(std::string_view path, Node& fileRoot) {
     if (path == ".") return this;
     for (Node* at = this; at; at = at->parent) {
-        if (!at->isFileRoot && at != &fileRoot) continue;
+        if (!at->ownsIds && at != &fileRoot) continue;
         if (Node* found = at->Find(path)) return found;
         if (at == &fileRoot) return at->id == path ? at : nullptr;
     }
@@ -141,7 +141,7 @@ void Node::Destroy() {
 void Node::Adopt(std::unique_ptr<Component> component) {
     Component& added = *component;
     components.push_back(std::move(component));
-    scene->Joined(added);
+    scene->RegisterComponent(added);
     if (!activeInScene) return;
     Create(added);
     RefreshComponent(added);
@@ -160,7 +160,7 @@ void Node::Remove(Component& component) {
 void Node::Create(Component& component) {
     if (component.state.Created) return;
     component.state.Created = true;
-    Guarded("Created", [&] { component.Created(); });
+    CallGuarded("Created", [&] { component.Created(); });
 }
 
 void Node::RefreshComponent(Component& component) {
@@ -168,10 +168,10 @@ void Node::RefreshComponent(Component& component) {
     if (now != component.state.Enabled) {
         component.state.Enabled = now;
         if (now) {
-            Guarded("Enabled", [&] { component.Enabled(); });
+            CallGuarded("Enabled", [&] { component.Enabled(); });
             if (component.state.Enabled) scene->QueueStart(component);
         } else {
-            Guarded("Disabled", [&] { component.Disabled(); });
+            CallGuarded("Disabled", [&] { component.Disabled(); });
         }
     }
     if (!activeInScene) component.StopRoutines();
@@ -183,14 +183,14 @@ void Node::SetActive(bool next) {
     RefreshActive();
 }
 
-void Node::SpreadActive() {
+void Node::UpdateActiveInScene() {
     activeInScene = active && !destroyed && !building && (parent ? parent->activeInScene : scene->active);
-    for (const auto& child : children) child->SpreadActive();
+    for (const auto& child : children) child->UpdateActiveInScene();
 }
 
 void Node::RefreshActive() {
     const bool before = activeInScene;
-    SpreadActive();
+    UpdateActiveInScene();
     if (activeInScene == before) return;
     // All components are created before any of them is enabled. The list is a copy, since the components' methods may
     // change the tree.
@@ -288,7 +288,7 @@ void Node::Arrange() {
     for (size_t i = 0; i < children.size(); ++i) children[i]->Arrange();
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
-        if (component.state.HasLayout && component.IsActive()) Guarded("Layout", [&] { component.Layout(); });
+        if (component.state.HasLayout && component.IsActive()) CallGuarded("Layout", [&] { component.Layout(); });
     }
 }
 

@@ -66,7 +66,7 @@ public:
     std::vector<Node*> FindAll(std::string_view path);
     // If set to true, this node's descendants have their own ids, as in a template. The same id may then also exist
     // outside.
-    void SetOwnsIds(bool value) { isFileRoot = value; }
+    void SetOwnsIds(bool value) { ownsIds = value; }
     // Resolves a reference in a layout. "." is this node. Other ids are searched inside this node if it is a template,
     // then in the files around it up to `fileRoot`.
     Node* FindInFile(std::string_view path, Node& fileRoot);
@@ -207,7 +207,7 @@ private:
     void Adopt(std::unique_ptr<Component> component);
     void Create(Component& component);
     void RefreshComponent(Component& component);
-    void SpreadActive();
+    void UpdateActiveInScene();
     void RefreshActive();
     void Arrange();
     void MarkMoved() const;
@@ -230,7 +230,7 @@ private:
     int layer = Inherited, order = Inherited, renderLayer = Inherited;
     bool active = true, activeInScene = false, destroyed = false, building = false;
     bool clips = false, touchable = true;
-    bool isFileRoot = false;     // whether ids below this node are separate from those outside
+    bool ownsIds = false;        // whether ids below this node are separate from those outside
     std::optional<Space> space;  // the coordinate space, if a canvas has set it for this node and those below
 
     mutable bool placed = false;  // whether the fields below are up to date for this node and its parent

@@ -11,7 +11,7 @@ namespace Engine {
 
 Scene::Scene(App& app, std::string name) : app(app), name(std::move(name)) {
     root.reset(new Node(*this, nullptr, this->name));
-    root->isFileRoot = true;
+    root->ownsIds = true;
     if (auto* chance = app.Members.Get<Chance>()) Random.State = chance->Draw();
 }
 
@@ -51,7 +51,7 @@ void Scene::Advance(float realSeconds) {
     fixedTime += Clock.Delta;
 }
 
-void Scene::Joined(Component& component) {
+void Scene::RegisterComponent(Component& component) {
     component.age = nextAge++;
     const auto found = std::find(stepOrder.begin(), stepOrder.end(), std::type_index(typeid(component)));
     component.rank = static_cast<int>(found - stepOrder.begin());
@@ -71,14 +71,14 @@ void Scene::Insert(std::vector<Component*>& list, Component& component) {
     list.insert(std::upper_bound(list.begin(), list.end(), &component, before), &component);
 }
 
-void Scene::Starts() {
+void Scene::RunStarts() {
     // Uses indices, since Start methods can add components, which are started in the same frame.
     for (size_t i = 0; i < starting.size(); ++i) {
         Component& component = *starting[i];
         component.state.Queued = false;
         if (!component.IsActive()) continue;  // will be added to `starting` again when it becomes active
         component.state.Started = true;
-        Guarded("Start", [&] { component.Start(); });
+        CallGuarded("Start", [&] { component.Start(); });
         if (component.state.HasFixedStep) Insert(fixedSteps, component);
         if (component.state.HasUpdate) Insert(updates, component);
         if (component.state.HasLateUpdate) Insert(lateUpdates, component);
@@ -89,11 +89,11 @@ void Scene::Starts() {
 template <void (Component::*Step)()>
 void Scene::StepAll(const std::vector<Component*>& list, const char* what) {
     for (size_t i = 0; i < list.size(); ++i) {
-        if (list[i]->IsActive()) Guarded(what, [&] { (list[i]->*Step)(); });
+        if (list[i]->IsActive()) CallGuarded(what, [&] { (list[i]->*Step)(); });
     }
 }
 
-void Scene::FixedSteps() {
+void Scene::RunFixedSteps() {
     for (int steps = 0; Clock.FixedStep > 0 && fixedTime >= Clock.FixedStep; ++steps) {
         if (steps == SceneClock::MaxFixedSteps) {  // on a slow machine, skips time instead of falling further behind
             fixedTime = 0;
@@ -105,9 +105,9 @@ void Scene::FixedSteps() {
     }
 }
 
-void Scene::Updates() { StepAll<&Component::Update>(updates, "Update"); }
+void Scene::RunUpdates() { StepAll<&Component::Update>(updates, "Update"); }
 
-void Scene::LateUpdates() { StepAll<&Component::LateUpdate>(lateUpdates, "LateUpdate"); }
+void Scene::RunLateUpdates() { StepAll<&Component::LateUpdate>(lateUpdates, "LateUpdate"); }
 
 void Scene::Layout() { root->Arrange(); }
 
@@ -127,7 +127,7 @@ void Scene::Sweep() {
 
 void Scene::Finish(const std::vector<Component*>& gone) {
     for (Component* component : gone) {
-        if (component->state.Created) Guarded("Destroyed", [&] { component->Destroyed(); });
+        if (component->state.Created) CallGuarded("Destroyed", [&] { component->Destroyed(); });
         component->listening.End();
         component->state.Gone = true;
         std::erase_if(cameras, [&](const Camera* camera) { return camera == component; });

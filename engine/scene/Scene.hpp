@@ -72,15 +72,15 @@ private:
 
     // The stages of a frame. The app calls them in this order.
     void Advance(float realSeconds);
-    void Starts();
-    void FixedSteps();
-    void Updates();
-    void LateUpdates();
+    void RunStarts();
+    void RunFixedSteps();
+    void RunUpdates();
+    void RunLateUpdates();
     void Layout();
     void Sweep();  // destroys the nodes and components for which Destroy or Remove was called
 
     void Finish(const std::vector<Component*>& gone);
-    void Joined(Component& component);
+    void RegisterComponent(Component& component);
     void QueueStart(Component& component);
     void Insert(std::vector<Component*>& list, Component& component);
     template <void (Component::*Step)()>

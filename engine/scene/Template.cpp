@@ -30,7 +30,7 @@ public:
         FieldReader::Context context{app, problems, {}};
         const Json& file = app.Resources.GetLayout(path);
         Apply(node, file, context);
-        node.isFileRoot = true;
+        node.ownsIds = true;
         CheckIds(node);
         for (const auto& bind : context.Binds) bind(node);
         problems.File = outerFile;
@@ -38,7 +38,7 @@ public:
     }
 
 private:
-    static bool IsNumbers(const Json& value) {
+    static bool IsNumberPair(const Json& value) {
         return value.is_array() && value.size() == 2 && value[0].is_number() && value[1].is_number();
     }
 
@@ -46,7 +46,7 @@ private:
         if (!json.is_object()) return problems.Add(node.id, "a node must be an object, {...}");
         if (const auto id = json.find("id"); id != json.end() && node.id.empty() && id->is_string()) node.id = *id;
         if (const auto from = json.find("template"); from != json.end()) BuildFile(node, from->get<std::string>());
-        for (auto item = json.begin(); item != json.end(); ++item) ApplyOne(node, item.key(), item.value());
+        for (auto item = json.begin(); item != json.end(); ++item) ApplyProperty(node, item.key(), item.value());
         if (const auto list = json.find("components"); list != json.end()) ApplyComponents(node, *list, context);
         if (const auto parts = json.find("parts"); parts != json.end()) {
             for (auto part = parts->begin(); part != parts->end(); ++part) {
@@ -70,12 +70,12 @@ private:
         }
     }
 
-    void ApplyOne(Node& node, const std::string& name, const Json& value) {
+    void ApplyProperty(Node& node, const std::string& name, const Json& value) {
         static const std::set<std::string_view> elsewhere{"id",       "template", "components",
                                                           "children", "parts",    "comment"};
         if (elsewhere.contains(name)) return;
         const auto vec = [&](Vec2& field) {
-            if (!IsNumbers(value)) throw std::runtime_error("expected two numbers, [x, y]");
+            if (!IsNumberPair(value)) throw std::runtime_error("expected two numbers, [x, y]");
             field = {value[0].get<float>(), value[1].get<float>()};
         };
         try {
@@ -126,7 +126,7 @@ private:
             for (const auto& child : node.children) {
                 if (!child->id.empty() && !seen.insert(child->id).second)
                     problems.Add(child->id, "the id is used twice");
-                if (!child->isFileRoot) self(self, *child);
+                if (!child->ownsIds) self(self, *child);
             }
         };
         visit(visit, root);

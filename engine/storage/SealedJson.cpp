@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* Sum = "sum";
 
-std::string GetSum(const nlohmann::json& object) {
+std::string GetChecksum(const nlohmann::json& object) {
     const std::string text = object.dump();
     return std::to_string(Base::Checksum({reinterpret_cast<const uint8_t*>(text.data()), text.size()}));
 }
@@ -18,7 +18,7 @@ std::string GetSum(const nlohmann::json& object) {
 }  // namespace
 
 std::string Seal(nlohmann::json object) {
-    object[Sum] = GetSum(object);
+    object[Sum] = GetChecksum(object);
     return object.dump(2);
 }
 
@@ -28,7 +28,7 @@ nlohmann::json ReadSealed(const std::filesystem::path& file) {
     if (!json.is_object() || !json.contains(Sum)) return json.is_object() ? json : nlohmann::json();
     const nlohmann::json sum = json[Sum];
     json.erase(Sum);
-    return sum == GetSum(json) ? json : nlohmann::json();
+    return sum == GetChecksum(json) ? json : nlohmann::json();
 }
 
 }  // namespace Engine

@@ -59,7 +59,7 @@ struct Fonts::Parts {
 
     int Open(const std::filesystem::path& file, float weight);
     const Style& GetStyle(std::string_view name);
-    int FaceFor(const Style& style, std::u32string_view letters, size_t at, int before) const;
+    int ChooseFace(const Style& style, std::u32string_view letters, size_t at, int before) const;
     GlyphPicture Draw(const Drawing& drawing);
 };
 
@@ -126,7 +126,7 @@ const Style& Fonts::Parts::GetStyle(std::string_view name) {
     return Styles.emplace(name, placeholder).first->second;
 }
 
-int Fonts::Parts::FaceFor(const Style& style, std::u32string_view letters, size_t at, int before) const {
+int Fonts::Parts::ChooseFace(const Style& style, std::u32string_view letters, size_t at, int before) const {
     const char32_t letter = letters[at];
     const auto has = [&](int face, char32_t wanted) {
         return FT_Get_Char_Index(Faces[static_cast<size_t>(face)].Drawn, wanted) != 0;
@@ -160,9 +160,9 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
     static const hb_language_t chinese = hb_language_from_string("zh-hans", -1);
     int face = -1;
     for (size_t start = first; start < end;) {
-        face = parts->FaceFor(style, letters, start, face);
+        face = parts->ChooseFace(style, letters, start, face);
         size_t stop = start + 1;
-        while (stop < end && parts->FaceFor(style, letters, stop, face) == face) ++stop;
+        while (stop < end && parts->ChooseFace(style, letters, stop, face) == face) ++stop;
         hb_buffer_t* buffer = parts->Buffer;
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), static_cast<int>(letters.size()),

@@ -59,7 +59,7 @@ bool Label::Shape() {
     return !Text.empty();
 }
 
-bool Label::FlowsInto(float fontSize) {
+bool Label::FitsWithFontSize(float fontSize) {
     const Vec2 room = GetNode().GetRect().Size();
     layout.Flow({room.X, Wraps, fontSize, LineSpacing, Align});
     constexpr float Tolerance = 0.5f;
@@ -75,32 +75,32 @@ void Label::Flow() {
     isFlowed = true;
     picture.Forget();
     shownSize = shownDesign;
-    fits = FlowsInto(shownSize);
+    fits = FitsWithFontSize(shownSize);
     if (fits || !AutoSize || MinFontSize >= shownSize) return;
     float small = MinFontSize, large = shownSize;
     for (int i = 0; i < 8; ++i) {
         const float middle = (small + large) / 2;
-        (FlowsInto(middle) ? small : large) = middle;
+        (FitsWithFontSize(middle) ? small : large) = middle;
     }
     shownSize = small;
-    fits = FlowsInto(shownSize);
+    fits = FitsWithFontSize(shownSize);
 }
 
 Vec2 Label::GetOrigin() const {
     const Rect& rect = GetNode().GetRect();
     const float height = layout.GetSize().Y;
-    return {rect.Min.X, VerticalAlign == TextHeight::Top      ? rect.Max.Y
-                        : VerticalAlign == TextHeight::Bottom ? rect.Min.Y + height
-                                                              : rect.Centre().Y + height / 2};
+    return {rect.Min.X, VerticalAlign == VerticalAlignment::Top      ? rect.Max.Y
+                        : VerticalAlign == VerticalAlignment::Bottom ? rect.Min.Y + height
+                                                                     : rect.Centre().Y + height / 2};
 }
 
 void Label::Draw(Painter& painter) {
     if (!Shape()) return;
     Flow();
     const Rect& rect = GetNode().GetRect();
-    if (drawnIn != rect || drawnHeight != VerticalAlign) {
+    if (drawnIn != rect || drawnVerticalAlign != VerticalAlign) {
         drawnIn = rect;
-        drawnHeight = VerticalAlign;
+        drawnVerticalAlign = VerticalAlign;
         picture.Forget();
     }
     picture.Draw(painter, GetApp().Fonts, text, layout, GetOrigin(),

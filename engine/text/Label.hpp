@@ -12,8 +12,8 @@
 namespace Engine {
 
 inline EnumNames NamesOf(TextSide) { return {"left", "centre", "right"}; }
-enum class TextHeight { Top, Middle, Bottom };
-inline EnumNames NamesOf(TextHeight) { return {"top", "middle", "bottom"}; }
+enum class VerticalAlignment { Top, Middle, Bottom };
+inline EnumNames NamesOf(VerticalAlignment) { return {"top", "middle", "bottom"}; }
 
 // Shows text in its node's rectangle. All fields can be changed at any time; setting an equal value costs nothing.
 // RichText.hpp lists the tags that a text can contain, and how to show texts written by players.
@@ -22,7 +22,7 @@ public:
     GUSHMERE_DERIVED_MEMBERS(
         Graphic, (std::string, Text), (std::string, Font, "regular"),  // Font: name of a style in data/fonts
         (float, FontSize, 32),  // in the node's units; a line is 1.25 times as high as this
-        (TextSide, Align, TextSide::Centre), (TextHeight, VerticalAlign, TextHeight::Middle),
+        (TextSide, Align, TextSide::Centre), (VerticalAlignment, VerticalAlign, VerticalAlignment::Middle),
         (bool, Wraps, true),                             // wraps lines at the rectangle's width
         (bool, Rich, true),                              // interprets tags; off for texts written by players
         (float, LineSpacing, 1), (bool, AutoSize),       // AutoSize: shrinks or enlarges the text to fit the rectangle
@@ -57,7 +57,7 @@ private:
     float DesignSize() const { return AutoSize && MaxFontSize > 0 ? MaxFontSize : FontSize; }
     bool Shape();
     void Flow();
-    bool FlowsInto(float fontSize);
+    bool FitsWithFontSize(float fontSize);
     Vec2 GetOrigin() const;  // upper left corner of the layout in the node's own space
 
     RichText text;
@@ -69,7 +69,7 @@ private:
     float shownDesign = 0, shownOutline = 0, shownSize = 0;
     FlowKey flowed{};
     Rect drawnIn;
-    TextHeight drawnHeight{};
+    VerticalAlignment drawnVerticalAlign{};
     float measuredWidth = -1, measuredSize = 0;
     Vec2 measured;
 };

@@ -42,7 +42,7 @@ public:
     Reader(RichText& text, float fontSize, const RichText::NamedColor& named)
         : text(text), fontSize(std::max(fontSize, 1e-6f)), named(named) {}
 
-    bool Obey(std::string_view tag) {
+    bool ApplyTag(std::string_view tag) {
         const bool closes = !tag.empty() && tag[0] == '/';
         if (closes) tag.remove_prefix(1);
         const size_t equals = tag.find('=');
@@ -172,7 +172,7 @@ void RichText::Read(std::string_view text, bool hasTags, float fontSize, const N
             if (end == std::string_view::npos || text[end] != '>' || end - i > LongestTag) continue;
             show(i);
             shown = i;
-            if (reader.Obey(text.substr(i + 1, end - i - 1))) shown = (i = end) + 1;
+            if (reader.ApplyTag(text.substr(i + 1, end - i - 1))) shown = (i = end) + 1;
         }
     }
     show(text.size());

@@ -13,7 +13,7 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
     glyphs.clear();
     paragraphs.clear();
     const std::u32string& letters = rich.Letters;
-    starts = fonts.Words.FindStarts(letters);
+    starts = fonts.Words.GetLineStartCosts(letters);
     uint32_t run = 0;
     const auto runEnd = [&] { return run + 1 < rich.Runs.size() ? rich.Runs[run + 1].First : letters.size(); };
     for (size_t start = 0; start <= letters.size();) {
@@ -52,8 +52,8 @@ void TextLayout::Flow(const Box& box) {
     lines.clear();
     size = {};
     lineHeight = -1;
-    brokenWords = false;
-    for (const Paragraph& paragraph : paragraphs) Break(paragraph, box);
+    hasSplitWords = false;
+    for (const Paragraph& paragraph : paragraphs) BreakLines(paragraph, box);
     if (lines.empty()) return;
     float bottom = 0;
     for (const Line& line : lines) {
@@ -82,7 +82,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         if (isNext && starts[glyph.Shape.Letter] < Words::Never) mayBreak = i;
         if (pen - GetEmptyWidth(glyph) <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
-        brokenWords = true;  // the line is too narrow for the word, so the word must be broken
+        hasSplitWords = true;  // the line is too narrow for the word, so the word must be broken
         for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
         if (mayBreak > first) return mayBreak;
         // Characters that can't begin a line stay on this one, even if they extend beyond the margin.
@@ -110,11 +110,11 @@ size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end,
     return next;
 }
 
-void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
+void TextLayout::BreakLines(const Paragraph& paragraph, const Box& box) {
     const size_t end = paragraph.End;
     for (size_t i = paragraph.First; i < end; ++i) glyphs[i].Size = text->Runs[glyphs[i].Run].Size * box.FontSize;
     if (!box.Wraps || box.Width <= 0 || paragraph.First == end) return AddLine(paragraph, paragraph.First, end, box);
-    if (paragraph.IsChinese && ChooseEnds(paragraph, box)) return;
+    if (paragraph.IsChinese && ChooseLineEnds(paragraph, box)) return;
     float width = box.Width;
     if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
     for (size_t first = paragraph.First; first < end;) {
@@ -135,12 +135,12 @@ int TextLayout::CountLines(const Paragraph& paragraph, float width) {
 // Chooses all line breaks of a Chinese paragraph together, since lines could end after nearly every word. The result
 // has no more lines than necessary. They end at punctuation if possible, otherwise between words. Centred lines become
 // about equally long, others well filled. Returns false if a word is longer than the line.
-bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
+bool TextLayout::ChooseLineEnds(const Paragraph& paragraph, const Box& box) {
     constexpr float AnotherLine = 1000, Uneven = 10, LeastLast = 0.4f;
     constexpr double Tolerance = 0.01;
-    const bool wasBroken = std::exchange(brokenWords, false);
+    const bool wasBroken = std::exchange(hasSplitWords, false);
     const int fewest = CountLines(paragraph, box.Width);
-    if (std::exchange(brokenWords, wasBroken)) return false;
+    if (std::exchange(hasSplitWords, wasBroken)) return false;
     places.assign(1, {paragraph.First});
     double pen = 0, end = 0;
     for (size_t i = paragraph.First; i < paragraph.End; ++i) {
@@ -183,12 +183,12 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
 // equally long.
 float TextLayout::Balance(const Paragraph& paragraph, float width) {
     const int fewest = CountLines(paragraph, width);
-    const bool wasBroken = brokenWords;
+    const bool wasBroken = hasSplitWords;
     float narrow = fewest > 1 && !wasBroken ? width / 2 : width;
     for (int i = 0; i < 6 && narrow < width; ++i) {
         const float middle = (narrow + width) / 2;
-        (CountLines(paragraph, middle) == fewest && !brokenWords ? width : narrow) = middle;
-        brokenWords = wasBroken;
+        (CountLines(paragraph, middle) == fewest && !hasSplitWords ? width : narrow) = middle;
+        hasSplitWords = wasBroken;
     }
     return width;
 }

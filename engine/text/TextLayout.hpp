@@ -40,7 +40,7 @@ public:
     void Flow(const Box& box);
 
     Vec2 GetSize() const { return size; }  // the size of the text; valid after Flow
-    bool HasSplitWords() const { return brokenWords; }
+    bool HasSplitWords() const { return hasSplitWords; }
     const std::vector<Glyph>& GetGlyphs() const { return glyphs; }
     const std::vector<Line>& GetLines() const { return lines; }
 
@@ -57,10 +57,10 @@ private:
         float Cost = 0;           // cost of the best line breaks up to here
         size_t Before = 0;        // index of the line break before this one in the best solution
     };
-    void Break(const Paragraph& paragraph, const Box& box);
+    void BreakLines(const Paragraph& paragraph, const Box& box);
     int CountLines(const Paragraph& paragraph, float width);
     float Balance(const Paragraph& paragraph, float width);
-    bool ChooseEnds(const Paragraph& paragraph, const Box& box);
+    bool ChooseLineEnds(const Paragraph& paragraph, const Box& box);
     float GetEmptyWidth(const Glyph& last) const;
     size_t FindLineEnd(size_t first, size_t end, float width);
     size_t KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const;
@@ -76,7 +76,7 @@ private:
     std::vector<Line> lines;
     Vec2 size;
     float lineHeight = -1;  // distance between consecutive lines; if negative, the default is used
-    bool brokenWords = false;
+    bool hasSplitWords = false;
 };
 
 }  // namespace Engine

@@ -10,8 +10,8 @@ namespace Engine {
 namespace {
 
 constexpr float SmallestPixels = 2, LargestPixels = 320;  // limits for drawn glyphs; other sizes are stretched
-constexpr float LargestShifted = 48;                      // up to this size, glyphs are placed in steps of 1/4 pixel
-constexpr float FattestOutline = 0.08f;  // in ems; a wider outline would fill the openings of small letters
+constexpr float LargestSubpixelSize = 48;                 // up to this size, glyphs are placed in steps of 1/4 pixel
+constexpr float WidestOutline = 0.08f;  // in ems; a wider outline would fill the openings of small letters
 
 bool IsSame(float a, float b) { return std::abs(a - b) <= 1e-4f * b; }
 
@@ -63,7 +63,7 @@ void TextPicture::Build(Fonts& fonts, const RichText& text, const TextLayout& la
             const TextLayout::Glyph& glyph = layout.GetGlyphs()[i];
             const char32_t letter = text.Letters[glyph.Shape.Letter];
             const Vec2 pen = (origin + glyph.Pen) * scale;
-            const float width = std::min(outline, glyph.Size * FattestOutline) * scale;
+            const float width = std::min(outline, glyph.Size * WidestOutline) * scale;
             const int border = std::clamp(static_cast<int>(std::lround(width * 4)), outline > 0 ? 1 : 0, 400);
             if (border > 0) AddGlyph(fonts, glyph, letter, pen, number, border);
             AddGlyph(fonts, glyph, letter, pen, number, 0);
@@ -84,7 +84,7 @@ void TextPicture::AddGlyph(Fonts& fonts, const TextLayout::Glyph& glyph, char32_
     drawing.Outline =
         outline == 0 ? 0 : std::max(1, static_cast<int>(std::lround(static_cast<float>(outline) / stretch)));
     pen.Y = std::round(pen.Y);
-    if (isSharp && wanted <= LargestShifted && !IsChinese(letter)) {
+    if (isSharp && wanted <= LargestSubpixelSize && !IsChinese(letter)) {
         const auto quarters = static_cast<int>(std::lround(pen.X * 4));
         drawing.Shift = quarters & 3;
         pen.X = static_cast<float>((quarters - drawing.Shift) / 4);

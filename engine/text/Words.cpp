@@ -35,12 +35,12 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
     std::ranges::sort(whole, [](const auto& a, const auto& b) { return a.size() > b.size(); });
 }
 
-std::vector<float> Words::FindStarts(std::u32string_view letters) const {
+std::vector<float> Words::GetLineStartCosts(std::u32string_view letters) const {
     // Costs of a line break between two words. The last three are added if the words belong together, or if a word of
     // one character stands before or after the break.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
     constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if 0, 1 or 2 characters are cut off
-    const std::vector<bool> words = FindWords(letters);
+    const std::vector<bool> words = FindWordStarts(letters);
     std::vector<float> starts(letters.size(), Never);
     size_t word = 0, clause = 0;  // number of characters since the start of the word, and of the clause
     const auto count = [&](char32_t letter) {
@@ -73,7 +73,7 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
     return starts;
 }
 
-std::vector<bool> Words::FindWords(std::u32string_view letters) const {
+std::vector<bool> Words::FindWordStarts(std::u32string_view letters) const {
     std::vector<bool> starts(letters.size());
     bool hasChinese = false;
     for (size_t i = 1; i < letters.size(); ++i) {

@@ -17,10 +17,10 @@ public:
     void SetUnbreakableNames(const std::vector<std::string>& names);
     static constexpr float Never = 1000;
     // Returns for each letter the cost of starting a new line with it, from 0 after punctuation to Never.
-    std::vector<float> FindStarts(std::u32string_view letters) const;
+    std::vector<float> GetLineStartCosts(std::u32string_view letters) const;
 
 private:
-    std::vector<bool> FindWords(std::u32string_view letters) const;
+    std::vector<bool> FindWordStarts(std::u32string_view letters) const;
 
     struct Dictionary;
     std::unique_ptr<Dictionary> dictionary;

@@ -44,7 +44,7 @@ void List::FillRow(ListRow& row, size_t index) {
     if (row.Index != index || row.GetNode().GetId().empty()) row.GetNode().SetId(std::to_string(index));
     row.Index = index;
     row.GetNode().SetActive(true);
-    Guarded("filling a row", [&] { fill(row, index); });
+    CallGuarded("filling a row", [&] { fill(row, index); });
 }
 
 // Creates and fills a row for each visible index. Rows that are no longer visible are reused.

@@ -84,7 +84,7 @@ void ScrollArea::Drag(const PointerEvent& event) {
 void ScrollArea::EndDrag() {
     isDragged = false;
     velocity = std::abs(recent) > SlowestFling ? recent : 0;
-    DragEndedAt(velocity);
+    FinishDrag(velocity);
 }
 
 void ScrollArea::LateUpdate() {

@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual float GetLength() const;  // length of the content
-    virtual void DragEndedAt(float) {}
+    virtual void FinishDrag(float) {}
     float Along(Vec2 size) const { return Sideways ? size.X : size.Y; }
     void MoveTo(float next);
     void StopMoving();

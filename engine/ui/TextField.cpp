@@ -19,7 +19,7 @@ namespace {
 
 constexpr float BlinkSeconds = 0.53f, CaretWidth = 3;
 
-int CountUnits(std::u32string_view letters) {
+int CountUtf16Units(std::u32string_view letters) {
     int units = 0;
     for (const char32_t letter : letters) units += letter > 0xffff ? 2 : 1;
     return units;
@@ -88,32 +88,32 @@ void TextField::Disabled() {
 }
 
 void TextField::ReadText() {
-    if (lettersOf == Text) return;
-    lettersOf = Text;
+    if (lettersSource == Text) return;
+    lettersSource = Text;
     letters = Base::ToLetters(Text);
     caret = std::min(caret, letters.size());
     anchor = std::min(anchor, letters.size());
 }
 
-void TextField::Edited() {
+void TextField::ApplyEdit() {
     placedFor = {};
-    lettersOf = Base::ToUtf8(letters);
+    lettersSource = Base::ToUtf8(letters);
     blink = 0;
-    Set(lettersOf);
+    Set(lettersSource);
 }
 
 void TextField::Erase(size_t from, size_t to) {
     if (from >= to) return;
     letters.erase(from, to - from);
     caret = anchor = from;
-    Edited();
+    ApplyEdit();
 }
 
 void TextField::Insert(std::u32string_view typed) {
     std::u32string next = letters;
     next.erase(SelectionStart(), SelectionEnd() - SelectionStart());
     size_t at = SelectionStart();
-    int units = CountUnits(next);
+    int units = CountUtf16Units(next);
     for (char32_t letter : typed) {
         if (letter >= U'０' && letter <= U'９' && DigitsOnly) letter -= U'０' - U'0';
         const bool isDigit = letter >= U'0' && letter <= U'9';
@@ -125,7 +125,7 @@ void TextField::Insert(std::u32string_view typed) {
     if (next == letters) return;
     letters = next;
     caret = anchor = at;
-    Edited();
+    ApplyEdit();
 }
 
 void TextField::MoveCaret(size_t to, bool selects) {

@@ -41,7 +41,7 @@ private:
     void Insert(std::u32string_view typed);
     void Erase(size_t from, size_t to);
     void MoveCaret(size_t to, bool selects);
-    void Edited();
+    void ApplyEdit();
     void ShowText();
     void PlaceCaret();
     float GetWidth(size_t letterCount);
@@ -56,7 +56,7 @@ private:
     };
     CaretKey placedFor;
     std::u32string letters;  // the code points of Text
-    std::string lettersOf, before, composition, shown;
+    std::string lettersSource, before, composition, shown;
     size_t caret = 0, anchor = 0;  // the selection is the text between caret and anchor
     float blink = 0, scrolled = 0;
     bool isEditing = false, hasJustEnded = false, wasSelected = false;

@@ -18,7 +18,7 @@ void Toggle::Created() {
 
 ToggleGroup* Toggle::GetGroup() const { return Group ? Group.Get() : GetNode().GetInParents<ToggleGroup>(); }
 
-std::vector<Toggle*> Toggle::GetOthersThatAreOn() const {
+std::vector<Toggle*> Toggle::GetOthersTurnedOn() const {
     std::vector<Toggle*> others;
     const ToggleGroup* group = GetGroup();
     if (!group) return others;
@@ -32,7 +32,7 @@ void Toggle::Set(bool on) {
     if (On == on) return;
     On = wasOn = on;
     if (on) {
-        for (Toggle* other : GetOthersThatAreOn()) other->Set(false);
+        for (Toggle* other : GetOthersTurnedOn()) other->Set(false);
     }
     LateUpdate();
     Changed.Raise(*this, on);
@@ -40,7 +40,7 @@ void Toggle::Set(bool on) {
 
 void Toggle::LateUpdate() {
     if (On && !wasOn) {  // other code has set On, so the group's other toggles follow without events
-        for (Toggle* other : GetOthersThatAreOn()) other->On = false;
+        for (Toggle* other : GetOthersTurnedOn()) other->On = false;
     }
     wasOn = On;
     if (OnPart) OnPart->SetActive(On);

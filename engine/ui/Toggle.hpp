@@ -27,7 +27,7 @@ public:
     void LateUpdate() override;
 
 private:
-    std::vector<Toggle*> GetOthersThatAreOn() const;
+    std::vector<Toggle*> GetOthersTurnedOn() const;
     bool wasOn = false;
 };
 

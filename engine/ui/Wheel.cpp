@@ -47,7 +47,7 @@ void Wheel::TurnTo(int index) {
     Targeted.Raise(*this, target);
 }
 
-void Wheel::DragEndedAt(float velocity) { TurnTo(RowAt(GetOffset() + velocity * FlingSeconds)); }
+void Wheel::FinishDrag(float velocity) { TurnTo(RowAt(GetOffset() + velocity * FlingSeconds)); }
 
 void Wheel::LateUpdate() {
     List::LateUpdate();

@@ -26,7 +26,7 @@ public:
 
 protected:
     float GetMargin() const override;
-    void DragEndedAt(float velocity) override;
+    void FinishDrag(float velocity) override;
 
 private:
     int RowAt(float offset) const;

@@ -29,8 +29,8 @@ std::string MakeFriendCode() {
 
 // Returns the account name for a key. The prefix keeps both kinds of accounts apart: a publisher's user number is
 // public, so anybody could otherwise use it as a key.
-std::string NameAccountOfKey(const std::string& key) { return "key " + key; }
-std::string NameAccountOfPublisher(const std::string& userId) { return "publisher " + userId; }
+std::string GetKeyAccountName(const std::string& key) { return "key " + key; }
+std::string GetPublisherAccountName(const std::string& userId) { return "publisher " + userId; }
 
 std::optional<User> FindAccount(Call& call, const std::string& account) {
     return call.Db.Find<User>("WHERE Account = ?", account);
@@ -39,7 +39,7 @@ std::optional<User> FindAccount(Call& call, const std::string& account) {
 // Returns false if the account exists already.
 bool CreateAccount(Call& call, const std::string& account, const std::string& tokenHash = "") {
     if (FindAccount(call, account)) return false;
-    User user = WelcomeNewcomer(call);
+    User user = MakeNewUser(call);
     user.Account = account;
     user.TokenHash = tokenHash;
     user.Mark = std::to_string(RandomNumber());
@@ -52,9 +52,9 @@ bool CreateAccount(Call& call, const std::string& account, const std::string& to
     return false;
 }
 
-bool CreateAccountOfPublisher(Call& call, const std::string& userId, const std::string& token) {
+bool CreatePublisherAccount(Call& call, const std::string& userId, const std::string& token) {
     if (userId.empty() || token.empty()) throw Refusal("bad_request");
-    return CreateAccount(call, NameAccountOfPublisher(userId), HashSecret(token));
+    return CreateAccount(call, GetPublisherAccountName(userId), HashSecret(token));
 }
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
@@ -72,7 +72,7 @@ Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool i
 // ---- Login by key. The question contains the time until which it can be answered, signed by this server.
 
 constexpr double QuestionSeconds = 600;
-std::string WriteQuestion(Call& call, DateTime until) {
+std::string MakeLoginQuestion(Call& call, DateTime until) {
     const std::string moment = std::to_string(until.Ticks);
     return moment + "." + call.Server.Tokens.Sign(moment);
 }
@@ -80,14 +80,14 @@ std::string WriteQuestion(Call& call, DateTime until) {
 bool IsOpenQuestion(Call& call, const std::string& question) {
     int64_t ticks = 0;
     std::from_chars(question.data(), question.data() + question.size(), ticks);
-    return call.Now < DateTime{ticks} && AreEqual(question, WriteQuestion(call, {ticks}));
+    return call.Now < DateTime{ticks} && AreEqual(question, MakeLoginQuestion(call, {ticks}));
 }
 
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
 
-const std::string IsLikeIt = "(NameKey = ? OR NameLook = ?) AND ID <> ?";
+const std::string HasSimilarName = "(NameKey = ? OR NameLook = ?) AND ID <> ?";
 std::optional<User> FindLookalikeName(Call& call, const std::string& name) {
-    return call.Db.Find<User>("WHERE " + IsLikeIt, NameKey(name), NameLook(name), call.User.ID);
+    return call.Db.Find<User>("WHERE " + HasSimilarName, NameKey(name), NameLook(name), call.User.ID);
 }
 
 void CheckName(Call& call, const std::string& name) {
@@ -99,12 +99,12 @@ void CheckName(Call& call, const std::string& name) {
 }
 
 // Checks and sets the name in a single statement, because two users may request the same name at the same time.
-void TakeName(Call& call, const std::string& name) {
+void ClaimName(Call& call, const std::string& name) {
     const std::string key = NameKey(name), look = NameLook(name);
     const int64_t taken = call.Db.Do(
         "UPDATE users SET Name = ?, NameKey = ?, NameLook = ? WHERE ID = ? AND NOT EXISTS "
         "(SELECT 1 FROM users WHERE " +
-            IsLikeIt + ")",
+            HasSimilarName + ")",
         name, key, look, call.User.ID, key, look, call.User.ID);
     if (taken == 0) throw Refusal("already_in_use");
 }
@@ -127,28 +127,28 @@ User FindPublicUser(Call& call) {
 // ---- Logging in
 
 Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalvaneUser& login) {
-    return {CreateAccountOfPublisher(call, login.UserId, login.Token)};
+    return {CreatePublisherAccount(call, login.UserId, login.Token)};
 }
 
 Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
-    CreateAccountOfPublisher(call, login.UserId, login.Token);
-    const User user = FindAccount(call, NameAccountOfPublisher(login.UserId)).value();
+    CreatePublisherAccount(call, login.UserId, login.Token);
+    const User user = FindAccount(call, GetPublisherAccountName(login.UserId)).value();
     call.CheckLogin(login.UserId, [&] { return AreEqual(user.TokenHash, HashSecret(login.Token)); });
     return OpenSession(call, user);
 }
 
 Models::LoginQuestion GetLoginQuestion(Call& call) {
-    const std::string question = WriteQuestion(call, call.In(QuestionSeconds));
+    const std::string question = MakeLoginQuestion(call, call.In(QuestionSeconds));
     const Base::SigningKey& own = call.Server.Key;
-    return {own.Public, question, own.Sign(Multiplayer::WriteLogin(call.Request.Login, question))};
+    return {own.Public, question, own.Sign(Multiplayer::MakeLoginText(call.Request.Login, question))};
 }
 
 Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
-    const std::string text = Multiplayer::WriteLogin(call.Request.Login, login.Question);
+    const std::string text = Multiplayer::MakeLoginText(call.Request.Login, login.Question);
     call.CheckLogin(login.Key, [&] {
         return IsOpenQuestion(call, login.Question) && Base::IsSignedBy(login.Key, text, login.Signature);
     });
-    const std::string account = NameAccountOfKey(login.Key);
+    const std::string account = GetKeyAccountName(login.Key);
     const bool isNew = CreateAccount(call, account);
     return OpenSession(call, FindAccount(call, account).value(), isNew);
 }
@@ -168,14 +168,14 @@ void RequestNumericUsername(Call& call) {
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);
     while (FindLookalikeName(call, number));
-    TakeName(call, number);
+    ClaimName(call, number);
 }
 
 // Sets the player's name. Players can replace their automatically assigned name once without waiting.
 Models::RequestHalvaneUser RequestHalvaneUsername(Call& call, const Models::RequestUsernameRequest& wish) {
     if (HasChosenName(call.User) && call.User.Name != wish.Username) throw Refusal("already_has_username");
     CheckName(call, wish.Username);
-    TakeName(call, wish.Username);
+    ClaimName(call, wish.Username);
     return {true};
 }
 
@@ -188,7 +188,7 @@ void PostUsernameChange(Call& call, const Models::RequestUsernameRequest& wish) 
     if (call.User.Name == wish.Username) return;
     CheckName(call, wish.Username);
     if (DaysUntilNameChange(call) > 0) throw Refusal("username_changed_lately");
-    TakeName(call, wish.Username);
+    ClaimName(call, wish.Username);
     if (!HasChosenName(call.User)) return;
     call.Db.Do("UPDATE users SET NameChanged = ? WHERE ID = ?", call.Now.Ticks, call.User.ID);
 }

@@ -27,7 +27,7 @@ void CheckAuctionYear(const MpCampaign& campaign, const MpPlayer& player, int me
 
 // Returns whether all bids are valid prices that the player can afford. Checks all bids in one pass up to the highest
 // one, since a request may contain any numbers.
-bool AreOnLadder(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
+bool AreValidPrices(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
     const auto config = Campaign::LandAuctionConfig::Classic();
     std::set<int> prices;
     for (const MpEstateBid& bid : bids) prices.insert(bid.Bid);
@@ -197,7 +197,7 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
         CheckAuctionYear(campaign, player, findOccasion(player));
         const auto bids = makeBids(player);
-        if (!AreOnLadder(player, bids) || !campaign.MakeLandAuctionOffer(player.PlayerID, bids))
+        if (!AreValidPrices(player, bids) || !campaign.MakeLandAuctionOffer(player.PlayerID, bids))
             throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {

@@ -146,8 +146,8 @@ Multiplayer::LevelCheck MakeCheck(const Call& call, const Challenge& challenge,
     const LevelConfig rules = call.Server.Rules.GetLevelRules(level.LevelConfig, level.Upgrades, level.Campaign);
     const TenantLevelInput brought{level.Dynamites};
     const auto check = [&](const auto& input) {
-        return Multiplayer::LevelCheck::OfLevel(rules, input, brought, played.ReplayCommandsBase64,
-                                                played.ReplayVersion);
+        return Multiplayer::LevelCheck::ForSingleLevel(rules, input, brought, played.ReplayCommandsBase64,
+                                                       played.ReplayVersion);
     };
     return level.DeepMode ? check(level.ToDeepModeLevelGenInput()) : check(level.ToLevelGenInput());
 }

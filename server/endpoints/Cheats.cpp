@@ -7,7 +7,7 @@ namespace Gushmere::Server {
 // Gives money to the player, their rivals or all of them, depending on the parameter "who".
 void CheatMoney(Call& call) {
     constexpr int Gift = 25000;
-    if (!call.Server.Options.MayCheat) throw Refusal(404);
+    if (!call.Server.Options.AllowsCheats) throw Refusal(404);
     const std::string who = call.Text("who");
     Decide(call, [&](MpCampaign& campaign, const MpPlayer& own) {
         for (MpPlayer& player : campaign.CampaignPlayers) {

@@ -8,7 +8,7 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr int OtherDevice = 409;
+constexpr int SavedByOtherDevice = 409;
 
 }  // namespace
 
@@ -25,12 +25,12 @@ void PostCloudSave(Call& call, const RawBytes& save) {
     const SaveCopy copy{call.User.ID, Base::ToBase64(bytes), call.Now.Ticks};
     const auto former = call.Db.Lock<SaveCopy>("WHERE UserID = ?", call.User.ID);
     if (former && former->Bytes != copy.Bytes && call.Text("overwrite") != HashSecret(former->Bytes)) {
-        throw Refusal(OtherDevice);
+        throw Refusal(SavedByOtherDevice);
     }
     if (former) {
         call.Db.Update(copy);
     } else if (!call.Db.Insert(copy)) {  // another device has just stored a copy
-        throw Refusal(OtherDevice);
+        throw Refusal(SavedByOtherDevice);
     }
     const auto more = std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0);
     if (!RecordStoredBytes(call, call.User.ID, more) && more > 0) throw Refusal(429);

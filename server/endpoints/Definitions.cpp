@@ -22,7 +22,7 @@ Models::GetCampaignDefinition GetCampaignDefinition(Call& call) {
 }
 
 Models::GetCampaignDefinition GetCampaignDefinitionByName(Call& call) {
-    const int32_t version = call.Number("version", call.Server.Definitions.FindToday(call.Text("name")));
+    const int32_t version = call.Number("version", call.Server.Definitions.FindCurrentID(call.Text("name")));
     return Show(call.Db.Find<Definition>("WHERE Name = ? AND Version = ?", call.Text("name"), version));
 }
 

@@ -16,7 +16,7 @@ void BanUser(Call& call) {
     if (call.Db.Do("UPDATE users SET Blocked = 1 WHERE ID = ?", user) == 0) throw Refusal(404);
     call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE UserID = ?", user);
     call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE UserID = ?", user);
-    const auto next = [&] { call.Db.StepOut([] {}); };
+    const auto next = [&] { call.Db.RunBetweenTransactions([] {}); };
     for (const GameSeat& seat : call.Db.List<GameSeat>("WHERE UserID = ?", user)) {
         next();
         GiveUpCampaign(call, seat.GameID, user, false);

@@ -8,7 +8,7 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr int MostFound = 20;
-constexpr int MostWishes = 200;  // friend requests per user; the oldest ones are deleted
+constexpr int MostFriendRequests = 200;  // friend requests per user; the oldest ones are deleted
 
 bool AreFriends(Call& call, int32_t other) {
     return call.Db.Find<Friendship>("WHERE UserID = ? AND FriendID = ?", call.User.ID, other).has_value();
@@ -40,7 +40,7 @@ void AskForFriendship(Call& call, const std::optional<User>& other, const char* 
     call.Db.Do(
         "DELETE FROM friendwishes WHERE FromID = ? AND ToID NOT IN (SELECT ToID FROM friendwishes WHERE FromID = ? "
         "ORDER BY Created DESC LIMIT ?)",
-        call.User.ID, call.User.ID, MostWishes);
+        call.User.ID, call.User.ID, MostFriendRequests);
 }
 
 std::string ReadCode(const Call& call) {

@@ -32,7 +32,7 @@ std::optional<Game> FindOwnGame(Call& call) {
     return call.Db.Find<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND QueueType = ? AND IsOver = 0 "
         "AND (FreeSeats > 0 OR Occasion <= ? OR Joined > ?) AND games.ID" +
-            NotAside + "ORDER BY Joined DESC, Opened DESC",
+            NotSetAside + "ORDER BY Joined DESC, Opened DESC",
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
@@ -45,7 +45,7 @@ bool JoinOpenGame(Call& call, int32_t definition) {
         "AND NOT EXISTS "
         "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) AND NOT EXISTS "
         "(SELECT 1 FROM leavers WHERE GameID = games.ID AND UserID = ?) AND ID" +
-            NotAside + "ORDER BY Opened",
+            NotSetAside + "ORDER BY Opened",
         QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, leastTime.Ticks, call.User.ID, call.User.ID);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
@@ -56,7 +56,7 @@ bool JoinOpenGame(Call& call, int32_t definition) {
     return true;
 }
 
-Models::ActiveCampaign ListPlain(Call& call, const Game& game) {
+Models::ActiveCampaign ListWithoutSummary(Call& call, const Game& game) {
     Models::ActiveCampaign listed;
     listed.ID = game.ID;
     listed.GameFinished = game.IsOver;
@@ -79,7 +79,7 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     } catch (const std::out_of_range& gone) {
         throw DamagedGame(game.ID, gone.what());
     }
-    Models::ActiveCampaign listed = ListPlain(call, game);
+    Models::ActiveCampaign listed = ListWithoutSummary(call, game);
     listed.PlayerStatuses = summary.Players;
     for (size_t i = 0; i < summary.Players.size(); ++i) {
         const auto& player = summary.Players[i];
@@ -103,18 +103,18 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     return listed;
 }
 
-std::vector<Game> ListSoundGames(Call& call) {
+std::vector<Game> ListUndamagedGames(Call& call) {
     try {
         return call.Db.List<Game>(
-            "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND gameseats.GameID" + NotAside +
-                "AND (IsOver = 0 OR Changed > ?) ORDER BY IsOver, Changed DESC LIMIT ?",
+            "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND gameseats.GameID" +
+                NotSetAside + "AND (IsOver = 0 OR Changed > ?) ORDER BY IsOver, Changed DESC LIMIT ?",
             call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks,
             call.Server.Settings.MostListed());
     } catch (const DatabaseError& error) {
         if (error.Fault != DatabaseFault::Damaged) throw;
         // Reads the user's games one by one, to find the damaged one. FindGame throws for this game, and the server
         // then excludes it from later lists.
-        for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotAside, call.User.ID)) {
+        for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotSetAside, call.User.ID)) {
             FindGame(call, seat.GameID);
         }
         throw;
@@ -128,7 +128,7 @@ Models::RoomBegin FindRoom(Call& call) {
     LockPlayers(call, {call.User.ID});
     if (const auto game = FindOwnGame(call)) return Describe(call, *game);
     CheckGameLimit(call);
-    const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
+    const int32_t definition = call.Server.Definitions.FindCurrentID(settings.PublicCampaign);
     constexpr int Seats = 4;
     const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
     if (bots > 0 || !JoinOpenGame(call, definition)) {
@@ -146,7 +146,7 @@ Models::RoomBegin FindRoom(Call& call) {
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
-    auto games = ListSoundGames(call);
+    auto games = ListUndamagedGames(call);
     // Lists these games without reading their damaged rows, because SQLite couldn't commit afterwards.
     for (const AsideGame& damaged : aside) {
         Game& game = games.emplace_back();
@@ -158,7 +158,7 @@ std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     std::vector<Models::ActiveCampaign> listed;
     for (const Game& game : games) {
         const bool isAside = std::ranges::find(aside, game.ID, &AsideGame::GameID) != aside.end();
-        listed.push_back(isAside ? ListPlain(call, game) : List(call, game));
+        listed.push_back(isAside ? ListWithoutSummary(call, game) : List(call, game));
     }
     return listed;
 }

@@ -63,7 +63,7 @@ Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
 void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {
     const int people = static_cast<int>(users.size());
     const int seats = wish.EnableAI ? static_cast<int>(MostPlayers) : people;
-    StartGame(call, {.DefinitionID = call.Server.Definitions.FindToday(wish.CampaignName, wish.Difficulty),
+    StartGame(call, {.DefinitionID = call.Server.Definitions.FindCurrentID(wish.CampaignName, wish.Difficulty),
                      .QueueType = Models::QueueType::Private,
                      .UserIDs = users,
                      .Seats = seats,
@@ -172,7 +172,7 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     room.StartingMoney = choose(wish.StartingMoney, UsualMoney);
     room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
     if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;
-    if (!call.Server.Definitions.FindToday(room.CampaignName, room.Difficulty)) throw Refusal("bad_request");
+    if (!call.Server.Definitions.FindCurrentID(room.CampaignName, room.Difficulty)) throw Refusal("bad_request");
     room.UserIDs = ReadPlayers(call, wish.UserIDs);
     OpenLobby(call, false, ToJson(room), room.UserIDs);
 }

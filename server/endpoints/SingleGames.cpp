@@ -68,7 +68,7 @@ std::optional<Match> FindOpenMatch(Call& call) {
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND QueueType = ? AND NOT EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) AND NOT EXISTS "
         "(SELECT 1 FROM leavers WHERE GameID = matches.ID AND UserID = ?) AND ID" +
-            NotAside + "ORDER BY JoinUntil",
+            NotSetAside + "ORDER BY JoinUntil",
         call.Now.Ticks, Models::QueueType::Regular, call.User.ID, call.User.ID);
 }
 
@@ -90,7 +90,7 @@ Models::SingleGameLevelInfo FindSingleGame(Call& call) {
 
 std::vector<Models::SingleGameInfo> GetActiveSingleGames(Call& call) {
     std::vector<Models::SingleGameInfo> games;
-    auto seats = call.Db.List<MatchSeat>("WHERE UserID = ? AND HasLeft = 0 AND Joined > ? AND MatchID" + NotAside +
+    auto seats = call.Db.List<MatchSeat>("WHERE UserID = ? AND HasLeft = 0 AND Joined > ? AND MatchID" + NotSetAside +
                                              "ORDER BY Played, Joined DESC LIMIT ?",
                                          call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks,
                                          call.Server.Settings.MostListed());
@@ -131,7 +131,7 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     const auto info = GetLevel(call, open);
     // All players must use the same version of the rules.
     if (level.ReplayVersion != info.ReplayVersion) throw Refusal("level_not_accepted");
-    auto check = Multiplayer::LevelCheck::OfLevel(
+    auto check = Multiplayer::LevelCheck::ForSingleLevel(
         call.Server.Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign), info.ToLevelGenInput(), {},
         level.ReplayCommandsBase64, level.ReplayVersion);
     call.Run(check);

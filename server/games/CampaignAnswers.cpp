@@ -97,7 +97,7 @@ bool HasRecording(const Multiplayer::MpLevelReplay& level) {
 }
 
 // Returns the user who played the level, even if they have left the game since then.
-int FindPlayerOf(const MpPlayer& player, int occasion) {
+int FindUserWhoPlayed(const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
     const bool wasPlayed = level != player.LevelReplays.end() && HasRecording(level->second) &&
                            level->second.ReplayVersion != Multiplayer::MpLevelReplay::EMPTY_SUBMISSION;
@@ -109,7 +109,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     const int next = occasion + 1;
     Models::PlayerRecap recap;
     recap.Occasion = occasion;
-    recap.UserID = FindPlayerOf(player, occasion);
+    recap.UserID = FindUserWhoPlayed(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
     // A player who was knocked out doesn't enter the next year, so the current balance is used.
@@ -194,7 +194,7 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     recap.Occasion = occasion;
     recap.Stocks = campaign.GetStocks(occasion + 1);
     recap.StockAuctionWinner = FindValue(campaign.StockAuctionWinners, occasion + 1).value_or(-1);
-    for (const MpEstateBid& bid : campaign.GetLandAuctionCourse(occasion + 1)) {
+    for (const MpEstateBid& bid : campaign.GetLandAuctionHistory(occasion + 1)) {
         recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
     recap.PlayerMoney = asker.Money;  // the balance of the player who sent the request

@@ -21,7 +21,7 @@ GUSHMERE_JSON_RECORD(Gushmere::Server::GameSummary)
 namespace Gushmere::Server {
 namespace {
 
-constexpr double SignOfLifeSeconds = 2, SilentSeconds = 10;
+constexpr double HeartbeatSeconds = 2, HeartbeatTimeoutSeconds = 10;
 
 // Reads only the owner of a game, which is also stored in the database index. This works even if the game's row is
 // damaged.
@@ -41,7 +41,7 @@ std::string WriteRecord(MpCampaign& campaign) {
 
 // Moves the recordings out of the campaign's record and stores them separately, because they would slow down each
 // access to the record.
-void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
+void ExtractRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         for (auto& [occasion, level] : player.LevelReplays) {
             if (!level.LevelCommands) continue;
@@ -65,7 +65,7 @@ bool WinByMajority(Call& call, MpCampaign& campaign) {
 }
 
 // Advances the game by one step. Returns false if a player has to make a decision first.
-bool PlayOn(Call& call, MpCampaign& campaign) {
+bool AdvanceOneStep(Call& call, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) campaign.ResolveBankruptcy(player);
     if (campaign.EndDate != DateTime() || WinByMajority(call, campaign)) return false;
     const int occasion = campaign.CampaignOccasion;
@@ -91,7 +91,7 @@ std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
 }
 
 // Removes players from the game's record who left or were deleted while the record couldn't be read.
-void RemoveGonePlayers(Call& call, const Game& row, MpCampaign& campaign) {
+void RemoveDepartedPlayers(Call& call, const Game& row, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         if (player.UserID == -1) continue;
         const bool isDeleted = !call.Db.Find<User>("WHERE ID = ?", player.UserID);
@@ -117,7 +117,7 @@ void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) 
             isJoined |= call.Db.Insert(GameSeat{row.ID, user, call.Now.Ticks});
         }
     }
-    if (isJoined) DressNewcomers(call, users);
+    if (isJoined) AssignPortraits(call, users);
 }
 
 void RecordStatistics(Call& call, const MpCampaign& campaign) {
@@ -214,7 +214,7 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
 }
 
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
-    RemoveGonePlayers(call, row, campaign);
+    RemoveDepartedPlayers(call, row, campaign);
     std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
     if (wasOver) {  // removes players who have left, but are still listed in the results
@@ -226,7 +226,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
         if (!wasOver) RecordStatistics(call, campaign);
         return DeleteGame(call, row.ID);
     }
-    while (PlayOn(call, campaign)) continue;
+    while (AdvanceOneStep(call, campaign)) continue;
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) RecordStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
@@ -242,7 +242,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(
         campaign.CampaignPlayers, [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; }));
     row.Summary = ToJson(summary);
-    TakeOutRecordings(call, row.ID, campaign);
+    ExtractRecordings(call, row.ID, campaign);
     StoreSeats(call, row, users);
     call.Db.Update(row);
     call.Db.Update(GameRecord{row.ID, WriteRecord(campaign)});
@@ -282,11 +282,11 @@ Game StartGame(Call& call, const NewGame& wish) {
 bool EndTurn(Call& call) {
     // Finds a game whose time limit has passed; finished games have none. The condition uses only indexed columns, so
     // that a damaged game can still be identified.
-    const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotAside, "TurnEnd", call.Now.Ticks);
+    const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotSetAside, "TurnEnd", call.Now.Ticks);
     if (!due) return false;
     const MpCampaign before = ReadRecord(call, *due);
     std::vector<Multiplayer::LevelCheck> untouched;
-    call.Db.StepOut([&] { RunWithLowPriority([&] { untouched = before.PlayUntouchedLevels(""); }); });
+    call.Db.RunBetweenTransactions([&] { RunWithLowPriority([&] { untouched = before.PlayUntouchedLevels(""); }); });
     auto row = call.Db.Lock<Game>("WHERE ID = ? AND TurnEnd <= ?", due->ID, call.Now.Ticks);
     if (!row) return true;  // a player has acted in the meantime
     // Extends only the current turn, not the year. Otherwise, a player could extend the year for ever by acting at the
@@ -302,14 +302,14 @@ bool EndTurn(Call& call) {
 
 // Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
 // players join and leave.
-bool FillWithMachines(Call& call) {
+bool FillCampaignWithAIs(Call& call) {
     // The waiting time starts again after each new player. LongestWait limits the total, as a multiple of this time.
     constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(
         "FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID "
         "AND Joined > ?)) AND ID" +
-            NotAside,
+            NotSetAside,
         "Opened", call.In(-LongestWait * seconds).Ticks, call.In(-seconds).Ticks);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
@@ -326,14 +326,14 @@ void UpdateHeartbeat(Call& call) {
     call.Db.Do(
         "INSERT INTO processes (Address, Seen) VALUES (?, ?) ON CONFLICT (Address) DO UPDATE SET Seen = excluded.Seen "
         "WHERE processes.Seen < ?",
-        call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
+        call.Server.Options.Address, call.Now.Ticks, call.In(-HeartbeatSeconds).Ticks);
 }
 
 // If no server was running for a while, extends all time limits by the duration of this pause.
 void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
-    if (last == 0 || last >= call.In(-SilentSeconds).Ticks) return;
+    if (last == 0 || last >= call.In(-HeartbeatTimeoutSeconds).Ticks) return;
     const int64_t slept = call.Now.Ticks - last;
     call.Db.Do("UPDATE games SET TurnEnd = TurnEnd + ? WHERE IsOver = 0 AND TurnEnd < ?", slept,
                DateTime::MaxTicks - slept);
@@ -357,7 +357,7 @@ bool AdoptAbandonedGames(Call& call) {
     auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");
     for (; game; game = call.Db.Find<OwnerOfGame>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {
         const bool isAlive = game->Owner == own || call.Db.Find<Process>("WHERE Address = ? AND Seen >= ?", game->Owner,
-                                                                         call.In(-SilentSeconds).Ticks);
+                                                                         call.In(-HeartbeatTimeoutSeconds).Ticks);
         if (!isAlive) call.Db.Do("UPDATE games SET Owner = ? WHERE Owner = ?", own, game->Owner);
     }
     return false;

@@ -58,7 +58,7 @@ Game StartGame(Call& call, const NewGame& wish);
 
 // Background tasks.
 bool EndTurn(Call& call);              // ends the turn of one game whose time has run out
-bool FillWithMachines(Call& call);     // fills the free seats of one waiting game with AI players
+bool FillCampaignWithAIs(Call& call);  // fills the free seats of one waiting game with AI players
 bool AdoptAbandonedGames(Call& call);  // takes over games from servers that have stopped responding
 void UpdateHeartbeat(Call& call);
 

@@ -54,15 +54,15 @@ void LeaveMatch(Call& call, Match match, MatchSeat seat) {
 
 namespace {
 
-constexpr int LeftAtOnce = 5;
+constexpr int MostGamesLeftAtOnce = 5;
 
 // An SQL condition that selects the seats of a player or of a whole household.
 struct Seats {
     std::string Are;  // the condition, for example "UserID = ?"
-    std::variant<int32_t, std::string> Whose;
+    std::variant<int32_t, std::string> OwnerValue;
     int64_t Count(Call& call, const std::string& what) const {
         return std::visit(
-            [&](const auto& whose) { return call.Db.Number("SELECT COUNT(*) FROM " + what + Are, whose); }, Whose);
+            [&](const auto& whose) { return call.Db.Number("SELECT COUNT(*) FROM " + what + Are, whose); }, OwnerValue);
     }
 };
 
@@ -73,7 +73,7 @@ const std::string Finished = "gameseats JOIN games ON games.ID = GameID WHERE Is
 void RemoveOldMatches(Call& call, int32_t user, int64_t keeps) {
     const auto old =
         call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
-                                user, LeftAtOnce, keeps);
+                                user, MostGamesLeftAtOnce, keeps);
     for (const MatchSeat& seat : old) {
         if (const auto match = call.Db.LockFirstFree<Match>("WHERE ID = ?", seat.MatchID))
             LeaveMatch(call, *match, seat);
@@ -84,7 +84,7 @@ void RemoveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     const auto old = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND IsOver = 1 ORDER BY Changed DESC "
         "LIMIT ? OFFSET ?",
-        user, LeftAtOnce, keeps);
+        user, MostGamesLeftAtOnce, keeps);
     for (const Game& game : old) LeaveFinishedCampaign(call, game.ID, user);
 }
 
@@ -94,8 +94,8 @@ void RemoveOldGamesOfHousehold(Call& call, const Seats& home, const std::string&
     if (most == 0 || home.Count(call, what) <= most) return;
     const auto user = static_cast<int32_t>(
         call.Db.Number("SELECT UserID FROM " + what + home.Are + " GROUP BY UserID ORDER BY COUNT(*) DESC LIMIT 1",
-                       std::get<std::string>(home.Whose)));
-    leave(call, user, std::max<int64_t>(0, Seats{"UserID = ?", user}.Count(call, what) - LeftAtOnce));
+                       std::get<std::string>(home.OwnerValue)));
+    leave(call, user, std::max<int64_t>(0, Seats{"UserID = ?", user}.Count(call, what) - MostGamesLeftAtOnce));
 }
 
 int64_t CountRunning(Call& call, const Seats& seats) {
@@ -113,8 +113,8 @@ void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user) {
     if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, user) == 0) return;
     call.Db.Insert(Leaver{game, user});
     if (call.Db.Find<GameSeat>("WHERE GameID = ?", game)) return;
-    // A damaged game can't always be deleted, but players must be able to leave it. ClearGames tries to delete the game
-    // later.
+    // A damaged game can't always be deleted, but players must be able to leave it. DeleteOldGame tries to delete the
+    // game later.
     if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 
@@ -137,7 +137,7 @@ void CheckGameLimit(Call& call) {
     }
 }
 
-bool ClearGames(Call& call) {
+bool DeleteOldGame(Call& call) {
     const Settings& settings = call.Server.Settings;
     const auto left = call.FindDue<Game>(
         "ID IN (SELECT GameID FROM asidegames) AND NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID)", "ID");

@@ -20,6 +20,6 @@ void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // leaves a
 void LeaveMatch(Call& call, Match match, MatchSeat seat);
 
 // Deletes one old game in the background. Returns false if there is none.
-bool ClearGames(Call& call);
+bool DeleteOldGame(Call& call);
 
 }  // namespace Gushmere::Server

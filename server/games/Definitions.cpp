@@ -63,7 +63,7 @@ Definitions::Definitions(const Rules& rules, Database& db) {
     transaction.Commit();
 }
 
-int32_t Definitions::FindToday(const std::string& name, int difficulty) const {
+int32_t Definitions::FindCurrentID(const std::string& name, int difficulty) const {
     auto found = today.find({name, difficulty});
     if (found == today.end()) found = today.find({name + "_online", difficulty});
     return found == today.end() ? 0 : found->second;

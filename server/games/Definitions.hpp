@@ -19,7 +19,7 @@ public:
     // Returns the ID of the current definition with this name, or 0 if there is none. `difficulty`, from 10 to 30,
     // applies to the AIs. Single-player campaigns have separate online versions: for "gushmere", returns the ID of
     // "gushmere_online".
-    int32_t FindToday(const std::string& name, int difficulty = 20) const;
+    int32_t FindCurrentID(const std::string& name, int difficulty = 20) const;
     Campaign::CampaignPtr Get(Database& db, int32_t id);
     Definition Describe(Database& db, int32_t id);  // returns the definition's row without its texts
 

@@ -10,7 +10,7 @@ namespace Gushmere::Server {
 namespace {
 
 // Returns how many other players in this player's games use each portrait.
-std::map<int32_t, int> CountWorn(Call& call, int32_t user) {
+std::map<int32_t, int> CountPortraitUses(Call& call, int32_t user) {
     std::map<int32_t, int> worn;
     for (const CosmeticDefinition& one : call.Server.Rules.Cosmetics()) {
         if (one.type == CosmeticDefinition::Portrait) worn[one.id] = 0;
@@ -28,12 +28,12 @@ std::map<int32_t, int> CountWorn(Call& call, int32_t user) {
 
 }  // namespace
 
-void DressNewcomers(Call& call, std::vector<int32_t> users) {
+void AssignPortraits(Call& call, std::vector<int32_t> users) {
     std::ranges::sort(users);  // locks users in a fixed order, to prevent deadlocks
     for (const int32_t user : users) {
         const auto own = call.Db.Find<Looks>("WHERE UserID = ?", user);
         if (own && own->Frame != Looks::Unchosen) continue;
-        const std::map<int32_t, int> worn = CountWorn(call, user);
+        const std::map<int32_t, int> worn = CountPortraitUses(call, user);
         // The default portrait, which clients show until the server assigns one. The player keeps it unless another
         // portrait is used less.
         const int32_t usual = std::next(worn.begin(), user % std::ssize(worn))->first;

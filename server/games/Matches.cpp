@@ -70,7 +70,7 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
 namespace {
 
 // Gives a free seat to an AI, which gets the name of a character.
-void SeatMachine(Match& match, MatchSeat& seat, size_t place) {
+void GiveSeatToAI(Match& match, MatchSeat& seat, size_t place) {
     constexpr std::array<const char*, 3> Machines{"ricardo", "daisy", "blanche"};
     seat.BotName = Machines[place % Machines.size()];
     --match.FreeSeats;
@@ -92,7 +92,7 @@ Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::Qu
     for (int i = 0; i < seats; ++i) {
         MatchSeat seat;
         seat.MatchID = match.ID;
-        if (fillsUp && i > 0) SeatMachine(match, seat, static_cast<size_t>(i - 1));
+        if (fillsUp && i > 0) GiveSeatToAI(match, seat, static_cast<size_t>(i - 1));
         call.InsertWithNewID(seat);
     }
     return match;
@@ -110,7 +110,7 @@ void TakeSeat(Call& call, Match& match, int32_t user) {
     for (const MatchSeat& one : call.Db.List<MatchSeat>("WHERE MatchID = ? AND UserID <> -1", match.ID)) {
         users.push_back(one.UserID);
     }
-    DressNewcomers(call, std::move(users));
+    AssignPortraits(call, std::move(users));
 }
 
 void UpdateMatch(Call& call, Match match) {
@@ -136,19 +136,19 @@ void RecordLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& leve
     }
 }
 
-bool FillMatchWithMachines(Call& call) {
+bool FillMatchWithAIs(Call& call) {
     const Settings& settings = call.Server.Settings;
     const DateTime closing = call.In(3600.0 * settings.JoinHours - 60.0 * settings.MinutesUntilMachines);
     auto match = call.FindDue<Match>(
         "FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1) AND ID" +
-            NotAside,
+            NotSetAside,
         "JoinUntil", call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
     if (!match) return false;
     size_t place = 0;
     for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match->ID)) {
         if (!IsOpen(seat)) continue;
-        SeatMachine(*match, seat, place++);
+        GiveSeatToAI(*match, seat, place++);
         call.Db.Update(seat);
     }
     match->FreeSeats = 0;
@@ -160,7 +160,7 @@ bool FillMatchWithMachines(Call& call) {
 bool PlayAiLevel(Call& call) {
     const std::string isMachines = "Played = 0 AND BotName > ''";
     const auto found = call.FindDue<Match>(
-        "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotAside, "JoinUntil");
+        "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotSetAside, "JoinUntil");
     if (!found) return false;
     const auto seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND " + isMachines, found->ID);
     if (!seat) return true;  // another server has played this AI's level in the meantime
@@ -179,10 +179,11 @@ bool PlayAiLevel(Call& call) {
         PlayLevel(*level, styles[style]);
         level->StoreWagonAssignmentCommands();
         commands = ToBase64(level->Replay->Commands);
-        check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
+        check =
+            Multiplayer::LevelCheck::ForSingleLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
         check->Run("");
     };
-    call.Db.StepOut([&] { RunWithLowPriority(play); });
+    call.Db.RunBetweenTransactions([&] { RunWithLowPriority(play); });
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found->ID);
     if (!match) return true;  // all players have left in the meantime
     RecordLevel(call, *seat, *check, commands);
@@ -191,7 +192,7 @@ bool PlayAiLevel(Call& call) {
 }
 
 bool EndExpiredMatch(Call& call) {
-    const auto match = call.FindDue<Match>("SettleAt <= ? AND ID" + NotAside, "SettleAt", call.Now.Ticks);
+    const auto match = call.FindDue<Match>("SettleAt <= ? AND ID" + NotSetAside, "SettleAt", call.Now.Ticks);
     if (!match) return false;
     UpdateMatch(call, *match);
     return true;

@@ -19,8 +19,8 @@ void UpdateMatch(Call& call, Match match);
 void RecordLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands);
 
 // Background tasks: filling matches with AIs, and playing the AIs' levels.
-bool FillMatchWithMachines(Call& call);  // fills the free seats of a match with AIs if nobody else joins
-bool PlayAiLevel(Call& call);            // returns false if there was nothing to do
+bool FillMatchWithAIs(Call& call);  // fills the free seats of a match with AIs if nobody else joins
+bool PlayAiLevel(Call& call);       // returns false if there was nothing to do
 bool EndExpiredMatch(Call& call);
 
 }  // namespace Gushmere::Server

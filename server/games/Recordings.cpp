@@ -8,7 +8,7 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr const char* ItsPlace = "WHERE GameID = ? AND PlayerID = ? AND Occasion = ?";
+constexpr const char* WhereSameLevel = "WHERE GameID = ? AND PlayerID = ? AND Occasion = ?";
 
 }  // namespace
 
@@ -31,7 +31,7 @@ std::string PackRecording(const std::string& sent) {
 // Stores the recording of a level. It replaces any earlier one, which may belong to another player who has left the
 // seat.
 void StoreRecording(Call& call, Recording recording) {
-    call.Db.Do(std::string("DELETE FROM recordings ") + ItsPlace, recording.GameID, recording.PlayerID,
+    call.Db.Do(std::string("DELETE FROM recordings ") + WhereSameLevel, recording.GameID, recording.PlayerID,
                recording.Occasion);
     recording.Stored = call.Now.Ticks;
     recording.Size = static_cast<int32_t>(recording.Commands.size());
@@ -42,12 +42,12 @@ void StoreRecording(Call& call, Recording recording) {
 }
 
 bool IsStored(Call& call, const Recording& recording) {
-    return call.Db.Number(std::string("SELECT COUNT(*) FROM recordings ") + ItsPlace + " AND Commands = ?",
+    return call.Db.Number(std::string("SELECT COUNT(*) FROM recordings ") + WhereSameLevel + " AND Commands = ?",
                           recording.GameID, recording.PlayerID, recording.Occasion, recording.Commands) > 0;
 }
 
 std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion) {
-    const auto recording = call.Db.Find<Recording>(ItsPlace, game, player, occasion);
+    const auto recording = call.Db.Find<Recording>(WhereSameLevel, game, player, occasion);
     if (!recording) throw Refusal("recording_gone");  // the recording may have been deleted to make room for newer ones
     return recording->Commands;
 }

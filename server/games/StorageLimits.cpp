@@ -10,10 +10,10 @@ namespace {
 using Use = Limits::Use;
 
 // Selects users who have finished nothing, saved nothing and are in no game.
-constexpr const char* HasNothing =
+constexpr const char* IsUnused =
     "HasPlayed = 0 AND Administrator = 0 AND NOT EXISTS (SELECT 1 FROM savecopies WHERE UserID = users.ID) AND NOT "
     "EXISTS (SELECT 1 FROM gameseats WHERE UserID = users.ID) ";
-const std::string IsNewcomer = std::string("IsLeaving = 0 AND Seen < ? AND ") + HasNothing;
+const std::string IsNewcomer = std::string("IsLeaving = 0 AND Seen < ? AND ") + IsUnused;
 
 int64_t CountBytes(Call& call, int32_t user) {
     return call.Db.Number("SELECT COALESCE(SUM(Size), 0) FROM recordings WHERE UserID = ?", user) +
@@ -76,7 +76,7 @@ std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, c
             "AND Name = '' AND NOT EXISTS (SELECT 1 FROM friendships WHERE UserID = users.ID) " + first,
         lately, near.Seal);
     if (nobody) return nobody;
-    const std::string areOfHome = std::string("IsLeaving = 0 AND ") + HasNothing;
+    const std::string areOfHome = std::string("IsLeaving = 0 AND ") + IsUnused;
     return call.Db.LockFirstFree<User>("WHERE " + IsNewcomer + isNear + "AND Home = (SELECT Home FROM users WHERE " +
                                            areOfHome + isNear +
                                            "GROUP BY Home HAVING COUNT(*) > 1 + (SELECT COUNT(*) FROM users WHERE " +
@@ -89,7 +89,7 @@ std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, c
 void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(
-        std::string("SELECT COUNT(*) FROM users WHERE IsLeaving = 0 AND (Created > ? OR ") + HasNothing + ") " + isNear,
+        std::string("SELECT COUNT(*) FROM users WHERE IsLeaving = 0 AND (Created > ? OR ") + IsUnused + ") " + isNear,
         call.InHours(-24).Ticks, near.Seal);
     if (there < most) return;
     const auto other = FindReplaceableAccount(call, near, home);
@@ -129,7 +129,7 @@ bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes) {
     });
 }
 
-User WelcomeNewcomer(Call& call) {
+User MakeNewUser(Call& call) {
     call.Limit(Use::NewAccounts);
     User user = MakeVisitor(call);
     user.Created = call.Now.Ticks;

@@ -29,7 +29,7 @@ bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes);
 // count as new on their first day, and as long as they have no data: no finished year or level, no saves, no seat in a
 // campaign. If the limit is reached, an unused account without data is deleted to make room. All accounts without data
 // are deleted after some weeks.
-User WelcomeNewcomer(Call& call);      // the result doesn't have an ID or a name yet
+User MakeNewUser(Call& call);          // the result doesn't have an ID or a name yet
 bool DeleteUnusedAccount(Call& call);  // background task
 
 }  // namespace Gushmere::Server

@@ -13,11 +13,11 @@ namespace fs = std::filesystem;
 
 constexpr Base::Log ServerLog("Server");
 
-fs::path GetStore(const fs::path& folder) { return folder / "server.db"; }
-fs::path GetCopy(const fs::path& folder) { return folder / "server_backup.db"; }
+fs::path GetStorePath(const fs::path& folder) { return folder / "server.db"; }
+fs::path GetBackupPath(const fs::path& folder) { return folder / "server_backup.db"; }
 std::string GetAddress(const fs::path& store) { return "sqlite3:" + store.string(); }
 
-bool IsSound(const fs::path& store) {
+bool IsUndamaged(const fs::path& store) {
     try {
         Database db(GetAddress(store));
         return db.Number("SELECT COUNT(*) FROM pragma_quick_check WHERE quick_check <> 'ok'") == 0;
@@ -47,13 +47,13 @@ void ArchiveDatabase(const fs::path& store) {
 
 }  // namespace
 
-std::string GetStoreAddress(const fs::path& folder) { return GetAddress(GetStore(folder)); }
+std::string GetStoreAddress(const fs::path& folder) { return GetAddress(GetStorePath(folder)); }
 
 StoreState RepairFiles(const fs::path& folder) {
-    const fs::path store = GetStore(folder), copy = GetCopy(folder);
+    const fs::path store = GetStorePath(folder), copy = GetBackupPath(folder);
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
-        if (!isEmptied && IsSound(store)) return StoreState::Whole;
+        if (!isEmptied && IsUndamaged(store)) return StoreState::Whole;
         // If files can't be opened at all, the database isn't necessarily damaged. The server reports the actual
         // problem when it starts.
         if (!CanOpenFiles(folder, store)) return StoreState::Whole;
@@ -62,17 +62,17 @@ StoreState RepairFiles(const fs::path& folder) {
         return StoreState::Whole;
     }
     ArchiveDatabase(store);
-    if (!fs::exists(copy) || !IsSound(copy)) return StoreState::Lost;
+    if (!fs::exists(copy) || !IsUndamaged(copy)) return StoreState::Lost;
     fs::copy_file(copy, store);
     return StoreState::Restored;
 }
 
-void CopyStore(const fs::path& folder) {
+void BackUpStore(const fs::path& folder) {
     const fs::path made = folder / "server_backup.new";
     try {
         fs::remove(made);
         Database(GetStoreAddress(folder)).Do("VACUUM INTO ?", made.string());
-        fs::rename(made, GetCopy(folder));
+        fs::rename(made, GetBackupPath(folder));
     } catch (const std::exception& error) {
         ServerLog.Warn("The internal server's games couldn't be backed up: {}", error.what());
         std::error_code ignored;

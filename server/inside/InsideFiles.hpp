@@ -13,7 +13,7 @@ enum class StoreState {
 // Repairs the files before the server opens them. Damaged files are renamed, never deleted.
 StoreState RepairFiles(const std::filesystem::path& folder);
 // Writes a backup while the server is running.
-void CopyStore(const std::filesystem::path& folder);
+void BackUpStore(const std::filesystem::path& folder);
 
 std::string GetStoreAddress(const std::filesystem::path& folder);
 

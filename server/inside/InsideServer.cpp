@@ -36,7 +36,7 @@ public:
         }
         const std::lock_guard lock(mutex);
         waiting.push_back({std::move(request), std::move(call)});
-        if (workers || hasFailed) PassOn();
+        if (workers || hasFailed) ForwardWaitingRequests();
     }
 
     void Step() override {
@@ -77,8 +77,8 @@ private:
             options.DataFolder = dataFolder;
             options.Database = GetStoreAddress(folder);
             options.Address = InsideAddress;
-            options.IsInside = true;
-            options.MayCheat = mayCheat;
+            options.IsInsideGame = true;
+            options.AllowsCheats = mayCheat;
             options.Settings.Alone = true;
             options.Settings.Workers = 2;
             options.Settings.LevelWorkers = 1;
@@ -88,18 +88,18 @@ private:
                 opened = found;
                 server = std::move(made);
                 workers = std::make_unique<Workers>(*server);
-                PassOn();
+                ForwardWaitingRequests();
             }
-            CopyStore(folder);
+            BackUpStore(folder);
         } catch (const std::exception& error) {
             Base::Log("Server").Error("The server inside the game doesn't start: {}", error.what());
             const std::lock_guard lock(mutex);
             hasFailed = true;
-            PassOn();
+            ForwardWaitingRequests();
         }
     }
 
-    void PassOn() {
+    void ForwardWaitingRequests() {
         for (auto& [request, call] : waiting) {
             if (hasFailed) {
                 answered.push_back({std::move(call), {0, "The server inside the game doesn't start."}});

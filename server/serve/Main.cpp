@@ -25,7 +25,7 @@ using namespace Gushmere;
 
 namespace {
 
-constexpr int UsualPort = 8190;
+constexpr int DefaultPort = 8190;
 
 std::string TakeOption(std::vector<std::string>& words, const std::string& name, std::string otherwise) {
     for (size_t i = 0; i < words.size(); ++i) {
@@ -46,7 +46,7 @@ int ReadPort(const std::string& text) {
     return port;
 }
 
-std::string GetUsualFolder() {
+std::string GetDefaultFolder() {
     if (const auto folder = Base::FindOwnFolder("gushmere-server")) return *folder;
     const std::filesystem::path here = std::filesystem::current_path() / ".local/share/gushmere-server";
     std::printf("This user has no home: the server keeps its files in %s. --data names another folder.\n",
@@ -88,7 +88,7 @@ void PrintStartMessage(const Server::Options& options, int port) {
     if (settings.BehindProxy) {
         text += "Your proxy finds it at " + (isOpen ? "port " : scheme + own + ":") + std::to_string(port) + ".\n";
     } else if (isOpen) {
-        for (const std::string& nearby : Server::FindNearbyAddresses())
+        for (const std::string& nearby : Server::FindPrivateAddresses())
             tell(scheme + nearby + colon, "  in this network");
         tell(scheme + "localhost" + colon, "  on this machine");
     } else {
@@ -152,10 +152,10 @@ int main(int count, char** arguments) {
             std::fputs(Base::ReadText(FindData() / "help/gushmere-serve.txt").c_str(), stdout);
             return 0;
         }
-        const int port = ReadPort(TakeOption(words, "--port", std::to_string(UsualPort)));
+        const int port = ReadPort(TakeOption(words, "--port", std::to_string(DefaultPort)));
         Server::Options options;
         options.Folder = TakeOption(words, "--data", "");
-        if (options.Folder.empty()) options.Folder = GetUsualFolder();
+        if (options.Folder.empty()) options.Folder = GetDefaultFolder();
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = FindData();
         options.Journal = [](const std::string& line) {

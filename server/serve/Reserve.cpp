@@ -30,10 +30,10 @@ Reserve::Reserve(const std::string& database) : file(GetDatabaseFile(database)) 
     Base::Log("Server").Warn(
         "The disk of {} is full. What is played now may be refused: make room there, or delete players.",
         GetDatabaseFile(database));
-    MakeWay();
+    FreeSpace();
 }
 
-void Reserve::MakeWay() const {
+void Reserve::FreeSpace() const {
     std::error_code ignored;
     if (!file.empty()) fs::remove(file, ignored);
 }
@@ -50,7 +50,7 @@ void Reserve::Keep() const {
         isKept = FindRoom(file) >= size + NeededToOpen / 4 && posix_fallocate(room, 0, static_cast<off_t>(size)) == 0;
     }
     close(room);
-    if (!isKept) MakeWay();
+    if (!isKept) FreeSpace();
 }
 
 }  // namespace Gushmere::Server

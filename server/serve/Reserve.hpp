@@ -9,7 +9,7 @@ class Reserve {
 public:
     explicit Reserve(const std::string& database);  // if the disk is full, deletes the reserve and logs a warning
     void Keep() const;  // creates the file if it is missing, smaller than usual if space is short
-    void MakeWay() const;
+    void FreeSpace() const;
 
 private:
     std::string file;  // the file's path; empty if the database isn't a local file

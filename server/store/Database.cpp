@@ -54,7 +54,7 @@ std::string WithOption(const std::string& address) {
     return address.find('?') == std::string::npos ? address + "?application_name=gushmere" : address;
 }
 
-std::string NameValues(const std::string& sql) {
+std::string NamePlaceholders(const std::string& sql) {
     std::string named;
     int count = 0;
     for (const char letter : sql) {
@@ -179,7 +179,8 @@ void Database::Connect() {
     }
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = FULL");
-    Execute("PRAGMA wal_autocheckpoint = 20000");  // in pages of 4 KB; only a fallback in case nobody calls Tidy
+    Execute(
+        "PRAGMA wal_autocheckpoint = 20000");  // in pages of 4 KB; only a fallback in case nobody calls CheckpointLog
 }
 
 Database::Database(Database&&) noexcept = default;
@@ -244,14 +245,14 @@ void Database::End() noexcept {
     session->Turn.reset();
 }
 
-void Database::StepOut(const std::function<void()>& work) {
+void Database::RunBetweenTransactions(const std::function<void()>& work) {
     Commit();
     work();
     Begin(Access::Changes);
 }
 
 // Copies recent changes from the write-ahead log into the database file, while others continue to read and write.
-void Database::Tidy() try {
+void Database::CheckpointLog() try {
     if (!isPostgres) Execute("PRAGMA wal_checkpoint(PASSIVE)");
 } catch (const DatabaseError&) {  // ignored if the disk is full: a later call will copy the changes
 }
@@ -318,7 +319,7 @@ int64_t Database::Run(const std::string& sql, const std::vector<Value>& values, 
             }
         }
         statement.alloc();
-        statement.prepare(NameValues(sql), soci::details::st_one_time_query);
+        statement.prepare(NamePlaceholders(sql), soci::details::st_one_time_query);
         statement.define_and_bind();
         if (columns == 0) {
             statement.execute(true);

@@ -139,12 +139,12 @@ public:
 
     enum class Access { Reads, Changes };  // what a transaction may do: see Transaction
     // Commits the current transaction, does the work while others may write, and then begins a new transaction.
-    void StepOut(const std::function<void()>& work);
+    void RunBetweenTransactions(const std::function<void()>& work);
     bool IsPostgres() const { return isPostgres; }
     bool MayChange() const { return access == Access::Changes; }
     bool HasChanged() const { return hasChanged; }  // whether this transaction has changed a row
 
-    void Tidy();            // Moves recent changes to the main file. Call it regularly while no request is waiting.
+    void CheckpointLog();   // Moves recent changes to the main file. Call it regularly while no request is waiting.
     void CheckIntegrity();  // throws if the file is damaged; slow, since it reads the whole file
     bool IsThere() const;   // returns false if the database's file was removed
 

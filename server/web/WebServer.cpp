@@ -39,7 +39,7 @@ constexpr unsigned IdleSeconds = 30;
 constexpr size_t SmallBytes = 4 << 10;
 // If a request is refused, up to this much of its body is still read and discarded, because a client that is still
 // sending wouldn't see the answer.
-constexpr size_t MostDropped = 64 << 20;
+constexpr size_t MostDiscardedBytes = 64 << 20;
 // The time limit for sending a request. Even slow connections can send a whole save within this time. After
 // FirstSeconds, clients must have sent a proportional part of the announced length.
 constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
@@ -102,7 +102,7 @@ std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
 // TLS, only the server's own names are accepted. The port is compared too, because another program on this machine may
 // be hostile, but a proxy may omit the port.
 bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
-    using Multiplayer::NameHost, Multiplayer::NormalizeAddress;
+    using Multiplayer::GetHostName, Multiplayer::NormalizeAddress;
     char machine[HOST_NAME_MAX + 1] = "";
     gethostname(machine, sizeof machine - 1);
     const auto [address, port] = GetOwnAddress(connection);
@@ -113,7 +113,7 @@ bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settin
     if (!NormalizeAddress(settings.PublicAddress).empty()) sites.push_back(settings.PublicAddress);
     return std::ranges::any_of(sites, [&](const std::string& own) {
         const std::string asked = own.substr(0, own.find("//") + 2) + host;
-        return settings.BehindProxy ? NameHost(asked) == NameHost(own)
+        return settings.BehindProxy ? GetHostName(asked) == GetHostName(own)
                                     : NormalizeAddress(asked) == NormalizeAddress(own);
     });
 }
@@ -139,7 +139,7 @@ std::string GetToken(MHD_Connection* connection) {
 }
 
 // Raises the limit of open files as far as possible and returns the number of connections that the new limit allows.
-size_t RaiseOpenFiles() {
+size_t RaiseOpenFileLimit() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::max(files.rlim_cur, std::min<rlim_t>(files.rlim_max, MostConnections + OtherFiles));
@@ -165,7 +165,7 @@ public:
         const int Socket;
         Owner Home{};  // the client; behind a proxy only known while a request is processed
         std::optional<Limits::Taken> Place{};
-        bool IsOwed = false, IsCut = false;
+        bool AwaitsAnswer = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
         std::list<Line>::iterator Self{};
     };
@@ -191,17 +191,17 @@ public:
     }
     void Ask(Line& line) {
         const std::lock_guard lock(mutex);
-        line.IsOwed = true;
+        line.AwaitsAnswer = true;
         CloseSlowConnections();
     }
     void Answer(Line& line) {  // starts the time limit for the client to read the answer
         const std::lock_guard lock(mutex);
-        line.IsOwed = false;
+        line.AwaitsAnswer = false;
         line.ReadUntil = Clock::now() + LongestSending;
     }
     void End(Line& line) {
         const std::lock_guard lock(mutex);
-        line.IsOwed = false;
+        line.AwaitsAnswer = false;
         line.ReadUntil.reset();
         lines.splice(lines.end(), lines, line.Self);
     }
@@ -223,8 +223,8 @@ private:
                 return &other != &line && other.Place && other.Home.*home == line.Home.*home;
             };
             if (std::ranges::none_of(lines, isNear)) continue;
-            const auto slowest =
-                std::ranges::find_if(lines, [&](const Line& one) { return isNear(one) && !one.IsOwed && !one.IsCut; });
+            const auto slowest = std::ranges::find_if(
+                lines, [&](const Line& one) { return isNear(one) && !one.AwaitsAnswer && !one.IsCut; });
             if (slowest == lines.end()) return false;
             Cut(*slowest);
             return slowest->Place->Take(0);
@@ -232,7 +232,8 @@ private:
         return false;
     }
     void CutSlowest() {
-        const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
+        const auto slowest =
+            std::ranges::find_if(lines, [](const Line& line) { return !line.AwaitsAnswer && !line.IsCut; });
         if (slowest != lines.end()) Cut(*slowest);
     }
     void CloseSlowConnections() {
@@ -305,10 +306,10 @@ struct Talk {
         Asked.Body = {};
         if (Bytes) Bytes->Take(0);
     }
-    bool HasRoom(size_t size) { return Bytes->Take(size > SmallBytes ? static_cast<int64_t>(size) : 0); }
+    bool ReserveBytes(size_t size) { return Bytes->Take(size > SmallBytes ? static_cast<int64_t>(size) : 0); }
     void Keep(const char* data, size_t size) {
         if (Asked.Body.size() + size > MostBytes) return Refuse(413);
-        if (!HasRoom(Asked.Body.size() + size)) return Refuse(503);
+        if (!ReserveBytes(Asked.Body.size() + size)) return Refuse(503);
         Asked.Body.append(data, size);
     }
     // Returns whether the client sends too slowly to finish within the time limit.
@@ -390,7 +391,7 @@ struct WebServer::Inner {
     static MHD_Result Handle(void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                              const char* data, size_t* size, void** state) {
         try {
-            return TakeOn(self, connection, method, data, size, state);
+            return HandleRequest(self, connection, method, data, size, state);
         } catch (const std::exception& error) {
             Base::Log("Server").Error("A request can't be taken: {}", error.what());
             return MHD_NO;
@@ -399,8 +400,8 @@ struct WebServer::Inner {
 
     // Receives a request. Called when the header has arrived, for each part of the body, at its end, and finally when
     // the answer is ready.
-    static MHD_Result TakeOn(void* self, MHD_Connection* connection, const char* method, const char* data, size_t* size,
-                             void** state) {
+    static MHD_Result HandleRequest(void* self, MHD_Connection* connection, const char* method, const char* data,
+                                    size_t* size, void** state) {
         auto& inner = *static_cast<Inner*>(self);
         Talk& talk = *static_cast<Talk*>(*state);
         if (!std::exchange(talk.HasBegun, true)) return inner.ReadHeader(connection, method, talk);
@@ -420,7 +421,7 @@ struct WebServer::Inner {
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
             // From here on, the limit counts the answer's memory instead of the request's, until the client has read
             // the answer.
-            talk.Answer = talk.HasRoom(answer.Body.size()) ? std::move(answer) : Response{503, ""};
+            talk.Answer = talk.ReserveBytes(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);
         });
@@ -442,7 +443,7 @@ struct WebServer::Inner {
         talk.MostBytes = kind.MostBytes;
         const std::string header = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
         const uint64_t length = std::strtoull(header.c_str(), nullptr, 10);
-        if (length > MostDropped) return Send(connection, {413, ""});
+        if (length > MostDiscardedBytes) return Send(connection, {413, ""});
         const bool isChunked = !GetHeader(connection, MHD_HTTP_HEADER_TRANSFER_ENCODING).empty();
         talk.Announced = isChunked ? kind.MostBytes : static_cast<size_t>(length);
         Admit(talk, kind, GetLine(connection));
@@ -460,7 +461,7 @@ struct WebServer::Inner {
         talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.ClientOwner);
         if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.ClientOwner))
             return talk.Refuse(429);
-        if (!kind.IsWelcome) return talk.Refuse(401);
+        if (!kind.IsAuthorized) return talk.Refuse(401);
         if (talk.Announced > kind.MostBytes) return talk.Refuse(413);
         if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.ClientOwner).Take())
             return talk.Refuse(429);
@@ -470,7 +471,7 @@ struct WebServer::Inner {
     const bool IsPlain = IsUnencrypted(Server.Settings);
     const Base::SigningKey::TlsIdentity Tls = Server.Key.MakeTlsIdentity();
     const std::string Pin = Base::GetPin(Server.Key.Public);
-    const size_t MostOpen = RaiseOpenFiles();
+    const size_t MostOpen = RaiseOpenFileLimit();
     Connections Lines;
     Workers Threads;
     MHD_Daemon* Daemon = nullptr;

@@ -27,7 +27,7 @@ struct LevelGame : ClientGame {
     }
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
-        level.StopCalendar(false);  // in case a lesson has stopped the calendar, which would prevent the end
+        level.SetCalendarStopped(false);  // in case a lesson has stopped the calendar, which would prevent the end
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }

@@ -180,7 +180,7 @@ TEST_CASE("a game with a fixed frame rate continues while a picture loads, and s
     Sprite sprite;
     sprite.Parts.push_back({&slow, {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
     AddImage(page, &sprite, {{0, 0}, {1920, 1080}});
-    game.App.Renderer.KeepsPace = true;
+    game.App.Renderer.LoadsInBackground = true;
     const double before = scene.Clock.Time;
     game.Hand.Step(30);
     CHECK(game.App.Renderer.IsWaiting());
@@ -220,15 +220,16 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
         const Picture picture = game.App.Renderer.Capture(film);
         return std::abs(picture.At(10, 10)[0] - picture.At(11, 10)[0]) > 250;
     };
-    for (const bool keepsPace : {true, false}) {
-        CAPTURE(keepsPace);
-        game.App.Renderer.KeepsPace = keepsPace;
+    for (const bool loadsInBackground : {true, false}) {
+        CAPTURE(loadsInBackground);
+        game.App.Renderer.LoadsInBackground = loadsInBackground;
         shown.SetSize({0.5f, 0.5f});
         do game.Hand.Step();
         while (game.App.Renderer.IsWaiting());
         shown.SetSize({2, 2});
         game.Hand.Step();
-        CHECK(isSharp() != keepsPace);  // with KeepsPace, a small copy is shown until the texture is loaded
+        CHECK(isSharp() !=
+              loadsInBackground);  // with LoadsInBackground, a small copy is shown until the texture is loaded
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!isSharp() && std::chrono::steady_clock::now() < end) game.Hand.Step();
         CHECK(isSharp());

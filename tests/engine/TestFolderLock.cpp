@@ -18,7 +18,9 @@ TEST_CASE("only one game at a time uses a folder, and a second start shows its w
         for (int start = 0; start < 3; ++start) {
             FolderLock second(game.UserFolder);
             REQUIRE_FALSE(second.IsHeld());
-            auto isShown = std::async(std::launch::async, [&] { return second.RaiseOther({"--server", "", "a b"}); });
+            auto isShown = std::async(std::launch::async, [&] {
+                return second.RaiseRunningGame({"--server", "", "a b"});
+            });
             while (isShown.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) game.Hand.Step();
             CHECK(isShown.get() == hasWindow);
             CHECK(std::exchange(heard, {}) == std::vector<std::string>{"--server", "", "a b"});
@@ -27,7 +29,7 @@ TEST_CASE("only one game at a time uses a folder, and a second start shows its w
         // program still reacts to requests.
         FolderLock next(game.UserFolder);
         REQUIRE_FALSE(next.IsHeld());
-        auto isShown = std::async(std::launch::async, [&] { return next.RaiseOther(); });
+        auto isShown = std::async(std::launch::async, [&] { return next.RaiseRunningGame(); });
         CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
         first->StopAnswering();
         CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);

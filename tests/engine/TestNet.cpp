@@ -49,7 +49,7 @@ public:
 
 private:
     void Serve() {
-        if (keeps) return ServeKeeping();
+        if (keeps) return ServeKeepAlive();
         for (int client; (client = ::accept(listening, nullptr, nullptr)) >= 0; ::close(client)) {
             char text[4096];
             const ssize_t count = ::recv(client, text, sizeof text, 0);
@@ -61,7 +61,7 @@ private:
             if (!answer.empty()) ::send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
         }
     }
-    void ServeKeeping() {
+    void ServeKeepAlive() {
         std::vector<pollfd> open{{listening, POLLIN, 0}};
         std::map<int, size_t> numbers;
         while (::poll(open.data(), open.size(), -1) > 0) {

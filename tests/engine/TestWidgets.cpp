@@ -79,7 +79,7 @@ struct Changing : Screenful {
         Hear(Second.Clicked, "second");
         Words.Text = "Begin";
         Second.GetNode().SetActive(false);
-        Place = Hand.WhereIs("first");
+        Place = Hand.FindVisibleCentre("first");
         Hand.Wait(1);
     }
     std::string Tap(PixelPoint at) {
@@ -160,7 +160,7 @@ TEST_CASE("unmoved widgets, and those that move as expected, accept clicks immed
         screen.First.GetNode().SetPosition({480.f + 20 * i, 540});
         screen.Hand.Step();
     }
-    CHECK(screen.Tap(screen.Hand.WhereIs("first")) == "first ");
+    CHECK(screen.Tap(screen.Hand.FindVisibleCentre("first")) == "first ");
     screen.Second.GetNode().SetActive(true);
     CHECK_NOTHROW(screen.Second.ClickByKey());  // keyboard shortcuts work although clicks are still ignored
     CHECK(screen.Told() == "second ");
@@ -180,7 +180,7 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     PixelPoint seen;
     for (const float x : {780.f, 1080.f, 1380.f}) {
         screen.Hand.Step();
-        seen = screen.Hand.WhereIs("first");
+        seen = screen.Hand.FindVisibleCentre("first");
         screen.First.GetNode().SetPosition({x, 540});
     }
     CHECK(screen.Tap(seen) == "first ");
@@ -270,7 +270,7 @@ TEST_CASE("a button shows its state in all its parts, and keeps colours that wer
     Label& label = *button.GetNode().Find<Label>("label");
     const auto sprite = [&](const char* path) { return game.App.Resources.GetSprite(path); };
     const float height = label.GetNode().GetPosition().Y;
-    const PixelPoint point = game.Hand.WhereIs("buy");
+    const PixelPoint point = game.Hand.FindVisibleCentre("buy");
     game.Hand.Wait(0.5f);
 
     game.Hand.Press(point);
@@ -321,7 +321,7 @@ TEST_CASE("a slider follows the finger in steps and reports each change once") {
     slider.Whole = true;
     game.Hear(slider.Changed, "tax");
     game.Hand.Step();
-    const PixelPoint middle = game.Hand.WhereIs("tax");
+    const PixelPoint middle = game.Hand.FindVisibleCentre("tax");
     game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // drags beyond the slider's end
     CHECK(game.Told() == "tax:2 tax:3 ");
     slider.Value = 0;
@@ -430,7 +430,7 @@ TEST_CASE("a wheel stops at a row and reports each row that it passes") {
     game.Hear(wheel.Targeted, "to");
     game.Hear(wheel.Snapped, "at");
     game.Hand.Step();
-    const PixelPoint middle = game.Hand.WhereIs("wagons");
+    const PixelPoint middle = game.Hand.FindVisibleCentre("wagons");
     game.Hand.Press(middle);
     for (int i = 1; i <= 28; ++i) game.Hand.Move(middle + PixelPoint{0, static_cast<float>(i)});
     game.Hand.Step(30);  // the finger rests before it is lifted, so the list stops immediately
@@ -625,7 +625,7 @@ TEST_CASE("a mask accepts clicks through its hole only") {
     TouchMask& mask = cover.Add<TouchMask>();
     game.Hand.Step();
     CHECK_THROWS(game.Hand.Click("left"));
-    mask.Hole = Rect::Around(cover.FromPixels(game.Hand.WhereIs("left")), {100, 100});
+    mask.Hole = Rect::Around(cover.FromPixels(game.Hand.FindVisibleCentre("left")), {100, 100});
     game.Hand.Click("left");
     CHECK_THROWS(game.Hand.Click("right"));
     right.ClickByKey();

@@ -106,7 +106,7 @@ void CheckBooks(const Multiplayer::MpCampaign& campaign) {
     for (const auto& player : campaign.CampaignPlayers) {
         CAPTURE(campaign.CampaignOccasion);
         CAPTURE(player.PlayerID);
-        if (player.InGame()) CHECK(player.Money == MoneyByTheBooks(campaign, player));
+        if (player.InGame()) CHECK(player.Money == ComputeRecordedMoney(campaign, player));
     }
 }
 

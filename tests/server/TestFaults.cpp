@@ -201,7 +201,7 @@ TEST_CASE("a game on a damaged database page is archived, and other games contin
     {
         auto db = server.OpenStore();
         db.Do(lost, pages, std::stoi(ada.Game[0].second));
-        db.Tidy();
+        db.CheckpointLog();
     }
     std::fstream file(address.substr(address.find(':') + 1), std::ios::in | std::ios::out | std::ios::binary);
     constexpr std::streamoff Page = 4096;

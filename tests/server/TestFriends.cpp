@@ -8,7 +8,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-Multiplayer::Parameters Whom(const Player& player) { return {{"friend", std::to_string(player.ID)}}; }
+Multiplayer::Parameters FriendParameter(const Player& player) { return {{"friend", std::to_string(player.ID)}}; }
 size_t CountFriends(const Player& player) { return player.Ask(Endpoints::GetFriends).size(); }
 
 }  // namespace
@@ -22,25 +22,25 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
     REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
     // Nobody has sent Ada a friend request.
-    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");
-    bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
-    CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, FriendParameter(bob)) == "400 friend_request_gone");
+    bob.Ask(Endpoints::AcceptFriendRequest, FriendParameter(ada));
+    CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, FriendParameter(ada)) == "200");
     CHECK(CountFriends(ada) == 1);
 
     std::string typed = cyd.FriendCode;
     for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
     CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
     ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
-    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // both players have sent a request to each other
+    cyd.Ask(Endpoints::MakeFriendRequest, FriendParameter(ada));  // both players have sent a request to each other
     CHECK(CountFriends(ada) == 2);
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).empty());
 
-    dot.Ask(Endpoints::MakeFriendRequest, Whom(ada));
-    ada.Ask(Endpoints::DenyFriendRequest, Whom(dot));
+    dot.Ask(Endpoints::MakeFriendRequest, FriendParameter(ada));
+    ada.Ask(Endpoints::DenyFriendRequest, FriendParameter(dot));
     CHECK(dot.Ask(Endpoints::GetOpenOutgoingRequests).empty());
-    bob.Ask(Endpoints::RemoveFriend, Whom(ada));
+    bob.Ask(Endpoints::RemoveFriend, FriendParameter(ada));
     CHECK(CountFriends(ada) == 1);
-    CHECK(ada.Refusal(Endpoints::MakeFriendRequest, Whom(ada)) == "400 friend_yourself");
+    CHECK(ada.Refusal(Endpoints::MakeFriendRequest, FriendParameter(ada)) == "400 friend_yourself");
     CHECK(ada.Refusal(Endpoints::MakeFriendCodeFriendRequest, {{"code", "AAAAAAAA"}}) ==
           "400 user_with_code_not_found");
 }

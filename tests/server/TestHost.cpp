@@ -61,7 +61,9 @@ TEST_CASE("--help explains each setting with its current value") {
 }
 
 TEST_CASE("a name can contain a banned word's letters within other words") {
-    const auto isBanned = [](const char* name) { return Server::HasBannedWord(name, Server::ListUsualBannedWords()); };
+    const auto isBanned = [](const char* name) {
+        return Server::HasBannedWord(name, Server::ListDefaultBannedWords());
+    };
     for (const char* name :
          {"Shit", "Big Shit", "BigShit", "sh1t", "S.H.I.T", "xXfuckerXx", "FuckYou", "一个傻逼", "傻 逼"}) {
         CAPTURE(name);

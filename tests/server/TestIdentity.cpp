@@ -23,13 +23,13 @@ namespace {
 
 constexpr const char* Domain = "https://play.example.org";
 
-void SpeakTls(Server::Settings& settings) { settings.PlainHttp = false; }
-void StandBehindProxy(Server::Settings& settings) {
+void EnableTls(Server::Settings& settings) { settings.PlainHttp = false; }
+void SetUpProxy(Server::Settings& settings) {
     settings.BehindProxy = true;
     settings.PublicAddress = Domain;
 }
 
-Models::LoginQuestion AskWho(const std::string& address) {
+Models::LoginQuestion AskLoginQuestion(const std::string& address) {
     return Player{.Address = address}.Ask(Endpoints::GetLoginQuestion);
 }
 std::string TryLogin(const std::string& address, const Models::KeyLogin& login) {
@@ -44,7 +44,7 @@ TEST_CASE("a key login stores only the public key, and an observer can't reuse i
     CHECK(server.LogInWithKey("ada").ID == ada.ID);
     CHECK(server.LogInWithKey("bob").ID != ada.ID);
 
-    const std::string site = server.Address, question = AskWho(site).Question;
+    const std::string site = server.Address, question = AskLoginQuestion(site).Question;
     const Models::KeyLogin good = SignLogin("ada", site, question);
     Models::KeyLogin forged = SignLogin("eve", site, question);
     forged.Key = good.Key;
@@ -65,19 +65,20 @@ TEST_CASE("a key login stores only the public key, and an observer can't reuse i
 }
 
 TEST_CASE("a server that forwards another one's login challenge can't use the answer there") {
-    for (const auto& choose : {SpeakTls, StandBehindProxy, +[](Server::Settings&) {}}) {
-        TestServer real(choose), hostile(SpeakTls);
+    for (const auto& choose : {EnableTls, SetUpProxy, +[](Server::Settings&) {}}) {
+        TestServer real(choose), hostile(EnableTls);
         const std::string domain = real.Game->Settings.PublicAddress;
-        const auto asked = AskWho(real.Address);
+        const auto asked = AskLoginQuestion(real.Address);
         const std::string pin = Base::GetPin(asked.Server), evil = Base::GetPin(hostile.Game->Key.Public);
         const std::string own = !domain.empty() ? domain : real.Address.starts_with("https") ? pin : real.Address;
         CAPTURE(own);
         // The server signs the address that the client uses. The signature must not be valid for another address.
-        CHECK(Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(own, asked.Question), asked.Signature));
+        CHECK(Base::IsSignedBy(asked.Server, Multiplayer::MakeLoginText(own, asked.Question), asked.Signature));
         for (const std::string& site :
              {evil, hostile.Address, std::string("https://evil.example.org"), std::string()}) {
             CAPTURE(site);
-            CHECK_FALSE(Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(site, asked.Question), asked.Signature));
+            CHECK_FALSE(
+                Base::IsSignedBy(asked.Server, Multiplayer::MakeLoginText(site, asked.Question), asked.Signature));
             CHECK(TryLogin(real.Address, SignLogin("ada", site, asked.Question)) == "401");
         }
         CHECK(TryLogin(real.Address, SignLogin("ada", own, asked.Question)) == "200");
@@ -146,14 +147,14 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
         return std::make_unique<ServerProcess>(home / name, "sqlite3:" + store(name), FindFreePort());
     };
     const auto logIn = [](const ServerProcess& server) {
-        const auto asked = AskWho(server.Address());
+        const auto asked = AskLoginQuestion(server.Address());
         const Player ada{.Address = server.Address()};
         return ada.Ask(Endpoints::LogInWithKey, {}, SignLogin("ada", Base::GetPin(asked.Server), asked.Question))
             .UserID;
     };
     const auto first = make("first");
     first->Start();
-    const std::string key = AskWho(first->Address()).Server;
+    const std::string key = AskLoginQuestion(first->Address()).Server;
     const int ada = logIn(*first);
     // The server never redirects to unencrypted HTTP.
     CHECK(AskWeb("GET", "http" + first->Address().substr(5) + "/version").Status == 0);
@@ -163,16 +164,16 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
             0);
     first->Kill();
     first->Start();
-    CHECK(AskWho(first->Address()).Server == key);
+    CHECK(AskLoginQuestion(first->Address()).Server == key);
 
     const auto second = make("second");
     second->Start();  // the host has started the second server before restoring the backup
-    CHECK(AskWho(second->Address()).Server != key);
+    CHECK(AskLoginQuestion(second->Address()).Server != key);
     second->Kill();
     for (const char* part : {"", "-wal", "-shm"}) fs::remove(store("second") + part);
     fs::copy_file(backup, store("second"));
     second->Start();
-    CHECK(AskWho(second->Address()).Server == key);
+    CHECK(AskLoginQuestion(second->Address()).Server == key);
     CHECK(logIn(*second) == ada);
     CHECK(Server::Database("sqlite3:" + store("second")).Find<Server::Identity>("")->Secret.empty());
     const std::string secret = Server::ReadServerKey(home / "second");

@@ -85,7 +85,7 @@ private:
 
 // Waits for a number of answers, and then for a random time. On a busy machine, a fixed time alone might pass without
 // any answers.
-void LetPlay(std::minstd_rand& random) {
+void WaitForAnswers(std::minstd_rand& random) {
     constexpr int MostAnswers = 200, MostMilliseconds = 60'000, LastMicroseconds = 5000;
     const int end = Witness::Answers + static_cast<int>(random() % MostAnswers);
     for (int i = 0; i < MostMilliseconds && Witness::Answers < end; ++i) {
@@ -114,7 +114,7 @@ TEST_CASE("a server killed at any moment keeps everything that it has confirmed,
         std::atomic<bool> ends = false;
         std::vector<std::thread> threads;
         for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
-        LetPlay(random);
+        WaitForAnswers(random);
         server.Kill();
         for (std::thread& thread : threads) thread.join();
         server.Start();
@@ -136,7 +136,7 @@ TEST_CASE("a restart of the database loses nothing either") {
         std::atomic<bool> ends = false;
         std::vector<std::thread> threads;
         for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
-        LetPlay(random);
+        WaitForAnswers(random);
         RestartPostgres();
         ends = true;
         for (std::thread& thread : threads) thread.join();

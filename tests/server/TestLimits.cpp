@@ -109,7 +109,7 @@ TEST_CASE("a user with many addresses counts as one") {
         int allowed = 0;
         for (int i = 0; i < 100; ++i) {
             const auto who = Server::Owner::At(prefix + std::to_string(i));
-            allowed += limits.May(Server::Limits::Use::NewAccounts, who, {});
+            allowed += limits.TryUse(Server::Limits::Use::NewAccounts, who, {});
         }
         return allowed;
     };
@@ -120,7 +120,7 @@ TEST_CASE("a user with many addresses counts as one") {
     int allowed = 0;
     for (int i = 0; i < 1000; ++i) {
         const auto who = Server::Owner::At("2001:db8:1:" + std::to_string(i) + "::1");
-        allowed += others.May(Server::Limits::Use::NewAccounts, who, {});
+        allowed += others.TryUse(Server::Limits::Use::NewAccounts, who, {});
     }
     CHECK(allowed == 12);  // accounts that four households may create, 3 each
 
@@ -139,9 +139,9 @@ TEST_CASE("a user with many addresses counts as one") {
     CHECK_FALSE(bob.Take(2'000'000));
     for (int account = 100; account < 200; ++account) {
         const auto who = Server::Owner::At("192.0.2.1", std::to_string(account));
-        while (limits.May(Server::Limits::Use::SavedBytes, who, {}, 2'000'000)) continue;
+        while (limits.TryUse(Server::Limits::Use::SavedBytes, who, {}, 2'000'000)) continue;
     }
-    CHECK(limits.May(Server::Limits::Use::SavedBytes, neighbour, {}, 200'000));
+    CHECK(limits.TryUse(Server::Limits::Use::SavedBytes, neighbour, {}, 200'000));
 }
 
 TEST_CASE("each household of a network has its own limits, and all of them together have higher ones") {

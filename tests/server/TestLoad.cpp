@@ -25,7 +25,7 @@ using Clock = std::chrono::steady_clock;
 double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
 
 // Creates hundreds of players directly in the database.
-std::vector<Player> Invent(const TestServer& server, int count) {
+std::vector<Player> CreatePlayers(const TestServer& server, int count) {
     auto db = server.OpenStore();
     Server::Transaction transaction(db, Server::Database::Access::Changes);
     std::vector<Player> players;
@@ -112,7 +112,7 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
     return times;
 }
 
-// Plays a challenge and returns its recording. The test submits this recording for all players; HideFromCopiers
+// Plays a challenge and returns its recording. The test submits this recording for all players; PreventCopyDetection
 // prevents the server from rejecting the copies.
 Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
     const auto info = player.Ask(Endpoints::GetCurrentChallenge);
@@ -131,7 +131,7 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
 
 // Adds 100 better results. The server only compares the best results to find copied recordings, so it won't notice the
 // test's copies.
-void HideFromCopiers(const TestServer& server, int challenge) {
+void PreventCopyDetection(const TestServer& server, int challenge) {
     auto db = server.OpenStore();
     for (int i = 1; i <= 100; ++i) {
         db.Insert(Server::ChallengeScore{-i, challenge, -i, 0, 0, std::numeric_limits<int64_t>::min(), 0, false});
@@ -153,7 +153,7 @@ TEST_CASE("how much a server supports: levels during thousands of status request
         server.OpenStore().Do("SELECT pg_reload_conf()");
     }
     server.RunBackgroundTasks();
-    const std::vector<Player> players = Invent(server, Players);
+    const std::vector<Player> players = CreatePlayers(server, Players);
     const std::vector<Player> pollers(players.begin(), players.begin() + Pollers);
     const int game = pollers[0].Ask(Endpoints::FindRoom).GameID;
     {
@@ -163,7 +163,7 @@ TEST_CASE("how much a server supports: levels during thousands of status request
         transaction.Commit();
     }
     const Models::PostChallengeScore submission = PlayChallenge(server, pollers[0]);
-    HideFromCopiers(server, submission.ChallengeID);
+    PreventCopyDetection(server, submission.ChallengeID);
 
     std::atomic<size_t> nextPlayer = 0;
     std::atomic<int> accepted = 0;
@@ -200,7 +200,7 @@ TEST_CASE("how much a server supports: a board of 100,000 scores" * doctest::ski
     constexpr int Scores = 100'000;
     TestServer server;
     server.RunBackgroundTasks();
-    const std::vector<Player> players = Invent(server, Scores);
+    const std::vector<Player> players = CreatePlayers(server, Scores);
     const Player& ada = players[0];
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
     {

@@ -130,7 +130,7 @@ Player TestServer::LogIn(const std::string& publisherID, const std::string& secr
 
 Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, const std::string& question) {
     const Base::SigningKey key(seed);
-    return {key.Public, question, key.Sign(Multiplayer::WriteLogin(site, question))};
+    return {key.Public, question, key.Sign(Multiplayer::MakeLoginText(site, question))};
 }
 
 Player TestServer::LogInWithKey(const std::string& seed) const {

@@ -40,14 +40,14 @@ int Connect(const std::string& address) {
     return socket;
 }
 
-std::string WriteHost(const std::string& address) {
+std::string MakeHostHeader(const std::string& address) {
     return " HTTP/1.1\r\nHost: " + address.substr(address.find("//") + 2) + "\r\n";
 }
 
 // Announces a request of `bytes` bytes and sends it slowly.
 int SendSlowly(const std::string& address, size_t bytes, const std::string& token = "") {
     const int socket = Connect(address);
-    const std::string start = "POST /cloudsave" + WriteHost(address) + "Authorization: bearer " + token +
+    const std::string start = "POST /cloudsave" + MakeHostHeader(address) + "Authorization: bearer " + token +
                               "\r\nContent-Length: " + std::to_string(bytes) + "\r\n\r\nslow";
     REQUIRE(write(socket, start.data(), start.size()) > 0);
     return socket;
@@ -82,7 +82,7 @@ TEST_CASE("knowing another player's ids doesn't allow reading or changing anythi
         if (endpoint.Name == "DeleteUserData") return;
         const auto parameters = FillIn(endpoint.Path, ids);
         const int anonymous = nobody.Try(endpoint, parameters, Request()).Status;
-        if (endpoint.May != Multiplayer::Who::Anyone) CHECK(anonymous == 401);
+        if (endpoint.RequiredRole != Multiplayer::Who::Anyone) CHECK(anonymous == 401);
         const std::string method = endpoint.Method == Multiplayer::Verb::Post    ? "POST"
                                    : endpoint.Method == Multiplayer::Verb::Patch ? "PATCH"
                                                                                  : "GET";
@@ -209,8 +209,8 @@ TEST_CASE("behind a proxy, redirections use the public address, and only the pro
 TEST_CASE("a request with two different lengths is refused, and the rest isn't read") {
     TestServer server;
     const int socket = Connect(server.Address);
-    const std::string second = "GET /version" + WriteHost(server.Address) + "\r\n";
-    const std::string request = "POST /halvane/createuser" + WriteHost(server.Address) +
+    const std::string second = "GET /version" + MakeHostHeader(server.Address) + "\r\n";
+    const std::string request = "POST /halvane/createuser" + MakeHostHeader(server.Address) +
                                 "Content-Length: 0\r\nContent-Length: " + std::to_string(second.size()) + "\r\n\r\n" +
                                 second;
     REQUIRE(write(socket, request.data(), request.size()) > 0);

@@ -109,7 +109,7 @@ std::string Noise(size_t size) {
 }
 
 // Returns commands that assign wagons. They are valid even if the player has no wagon.
-std::string WagonPresses(int count) {
+std::string MakeWagonCommands(int count) {
     std::vector<LevelCommand> commands;
     for (int i = 0; i < count; ++i) {
         commands.push_back({i / 10, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(1)}});
@@ -127,12 +127,12 @@ std::function<void()> SendLevels(const Player& eve, const std::string& game, con
     const auto write = [](const std::string& text) {
         return ToJson(Models::SubmitGameModel{0, text, false, "", Level::LATEST_REPLAY_VERSION});
     };
-    Post(eve, path, write(WagonPresses(1)))();
+    Post(eve, path, write(MakeWagonCommands(1)))();
     return Post(eve, path, write(commands));
 }
 
 // Creates as many accounts as the server allows.
-std::vector<Player> Multiply(const Player& eve) {
+std::vector<Player> CreateManyAccounts(const Player& eve) {
     std::vector<Player> crowd{eve};
     try {
         for (int i = 0; i < 100; ++i) crowd.push_back(LogIn(eve.Address, "Eve " + std::to_string(i)));
@@ -170,10 +170,10 @@ const Attack Attacks[]{
     {"1 MB for a booked year",
      [](const Player& eve, const std::string& game) { return SendLevels(eve, game, Noise(1'000'000)); }},
     {"a level of 400,000 presses",
-     [](const Player& eve, const std::string& game) { return SendLevels(eve, game, WagonPresses(400'000)); }},
+     [](const Player& eve, const std::string& game) { return SendLevels(eve, game, MakeWagonCommands(400'000)); }},
     {"levels as long as can be",
      [](const Player& eve, const std::string&) {
-         const std::string level = WagonPresses(9900);
+         const std::string level = MakeWagonCommands(9900);
          return [eve, level] {
              const auto match = eve.Try(Endpoints::FindSingleGame, {}, Multiplayer::Nothing());
              if (match.Status != 200) return;
@@ -205,20 +205,20 @@ const Attack Attacks[]{
      }},
     {"the same with many accounts",
      [](const Player& eve, const std::string&) {
-         const auto crowd = Multiply(eve);
+         const auto crowd = CreateManyAccounts(eve);
          for (const Player& one : crowd) Post(one, "/cloudsave", std::string(2'000'000, 'x'))();
          return OpenLines(eve, 190, [crowd](size_t i) { return Header(crowd[i % crowd.size()], "GET /cloudsave", 0); });
      }},
     {"2 MB announced, sent letter by letter",
      [](const Player& eve, const std::string&) {
-         const auto crowd = Multiply(eve);
+         const auto crowd = CreateManyAccounts(eve);
          return OpenLines(eve, 190,
                           [crowd](size_t i) { return Header(crowd[i % crowd.size()], "POST /cloudsave", 2'000'000); });
      }},
     {"long levels with many accounts",
      [](const Player& eve, const std::string&) {
-         const auto crowd = Multiply(eve);
-         const std::string level = WagonPresses(9900);
+         const auto crowd = CreateManyAccounts(eve);
+         const std::string level = MakeWagonCommands(9900);
          auto next = std::make_shared<std::atomic<size_t>>(0);
          return [crowd, level, next] {
              const Player& one = crowd[(*next)++ % crowd.size()];
@@ -230,7 +230,7 @@ const Attack Attacks[]{
      }},
     {"questions of many accounts",
      [](const Player& eve, const std::string& game) {
-         const auto crowd = Multiply(eve);
+         const auto crowd = CreateManyAccounts(eve);
          auto next = std::make_shared<std::atomic<size_t>>(0);
          return [crowd, next, game] {
              const Player& one = crowd[(*next)++ % crowd.size()];
@@ -277,7 +277,7 @@ const Attack Attacks[]{
          for (int i = 0; i < 100; ++i) {
              const auto id = std::to_string(eve.Ask(Endpoints::FindSingleGame).MatchID);
              eve.Refusal(Endpoints::SubmitSingleGame, {{"match", id}},
-                         {0, WagonPresses(1), Level::LATEST_REPLAY_VERSION});
+                         {0, MakeWagonCommands(1), Level::LATEST_REPLAY_VERSION});
          }
          return [eve] { eve.Refusal(Endpoints::GetActiveSingleGames); };
      }},

@@ -58,7 +58,7 @@ std::vector<PlayStyle> Plans(const LevelConfig& rules, const LevelGenInput& land
         plans.push_back(plain);
         plans.back().BoostsPrices = true;
         plans.back().Moles = std::max(3, plain.Moles);
-        if (rules.CompanyElbowAvailable.UpTo(1) > 0) {
+        if (rules.CompanyElbowAvailable.AtOrLast(1) > 0) {
             plans.push_back(plans.back());
             plans.back().GasLines = 1;
         }

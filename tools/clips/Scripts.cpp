@@ -332,7 +332,7 @@ bool Wagons(Take& take) {
 
 // --- Gas, heat, petrol
 
-bool LeadGas(Take& take, int buyer) {
+bool ConnectGas(Take& take, int buyer) {
     const int side = buyer ? 1 : -1;
     const Well* well = take.FindWell(Gas, buyer ? Take::Area{235, 310, 45, 65} : Take::Area{-310, -235, 45, 65}, 15);
     Rig* rig = well ? take.PlaceRig(well->Position.I - side * 20) : nullptr;
@@ -348,8 +348,8 @@ bool LeadGas(Take& take, int buyer) {
     take.Wait(9);
     return company.OilPrice() > price;
 }
-bool GasLeft(Take& take) { return LeadGas(take, 0); }
-bool GasRight(Take& take) { return LeadGas(take, 1); }
+bool ConnectGasLeft(Take& take) { return ConnectGas(take, 0); }
+bool ConnectGasRight(Take& take) { return ConnectGas(take, 1); }
 
 bool Ring(Take& take) {
     const Well* well = take.FindWell(Gas, {-200, 200, 65, 85}, 15);
@@ -377,7 +377,7 @@ bool Ring(Take& take) {
 }
 
 // Builds a closed joint in a well, and a second pipe that conducts heat from lava.
-bool LeadHeat(Take& take, Fluid fluid) {
+bool ConnectHeat(Take& take, Fluid fluid) {
     const Well* well = take.FindWell(fluid, {-200, 200, 60, 110}, 15);
     if (!well) return false;
     const GamePosition middle = take.Round(well->Position);
@@ -409,8 +409,8 @@ bool LeadHeat(Take& take, Fluid fluid) {
     take.Wait(12);
     return well->Supply.Gas > gas * Fix64(1.3) + 50;
 }
-bool HeatGas(Take& take) { return LeadHeat(take, Gas); }
-bool BoilOil(Take& take) { return LeadHeat(take, Oil); }
+bool HeatGas(Take& take) { return ConnectHeat(take, Gas); }
+bool BoilOil(Take& take) { return ConnectHeat(take, Oil); }
 
 Gushmere::Silo* FilledSilo(Take& take) {
     const Well* well = nullptr;
@@ -422,7 +422,7 @@ Gushmere::Silo* FilledSilo(Take& take) {
 }
 
 // Builds a second rig on the refinery's other side. A pipe from this rig supplies the refinery with water.
-bool LeadWater(Take& take, const Refinery& refinery, const Well& water) {
+bool ConnectWater(Take& take, const Refinery& refinery, const Well& water) {
     Rig* rig = take.PlaceRig(refinery.Position + 90);
     Elbow* source = rig ? take.DrillDown(rig->Elbow(), water.Position) : nullptr;
     return source && take.DrillDown(*source, refinery.Elbow1().Position);
@@ -438,7 +438,7 @@ bool Petrol(Take& take) {
     if (!take.TheLevel.ConvertSiloToRefinery(*silo)) return false;
     Refinery& refinery = take.Data.Refineries[0];
     take.Wait(0.5);
-    if (!LeadWater(take, refinery, *water)) return false;
+    if (!ConnectWater(take, refinery, *water)) return false;
     if (!refinery.Enabled) take.TheLevel.ToggleRefineryEnabled(refinery);
     take.Wait(9);
     return refinery.PetrolSupply > 80;
@@ -465,7 +465,7 @@ bool Boost(Take& take) {
     if (!silo || Fix32::Abs(water->Position.I - silo->Position - 40) > 40) return false;
     if (!take.TheLevel.ConvertSiloToRefinery(*silo)) return false;
     Refinery& refinery = take.Data.Refineries[0];
-    if (!LeadWater(take, refinery, *water)) return false;
+    if (!ConnectWater(take, refinery, *water)) return false;
     if (!refinery.Enabled) take.TheLevel.ToggleRefineryEnabled(refinery);
     take.Wait(4);
     take.Look(silo->Position, 0, 200);
@@ -518,8 +518,8 @@ const std::array Scripts{
     Script{"silo", "Wagons bring oil to a silo, which keeps it.", "classic", "{}", "{}", Land("plains", 8000), Silo},
     Script{"supersilo", "Two silos become a giant.", "vantrel", "{}", "{}", Land("plains", 8000), SuperSilo},
     Script{"wagon", "Small wagons become larger ones.", "vantrel", "{}", "{}", Land("fertile", 8000), Wagons},
-    Script{"gas", "Gas reaches a buyer, and his price rises.", "classic", "{}", "{}", Land("desert", 2000, 1500), GasLeft},
-    Script{"gas_right", "Gas reaches the other buyer, too.", "vantrel", "{}", "{}", Land("desert", 2000, 1500), GasRight},
+    Script{"gas", "Gas reaches a buyer, and his price rises.", "classic", "{}", "{}", Land("desert", 2000, 1500), ConnectGasLeft},
+    Script{"gas_right", "Gas reaches the other buyer, too.", "vantrel", "{}", "{}", Land("desert", 2000, 1500), ConnectGasRight},
     Script{"ring", "A closed ring of pipes makes a gas well grow.", "vantrel", "{\"ThermalGasGrowth\": 500}", "{}", Land("volcano", 2000, 800), Ring},
     Script{"heat", "Lava's heat reaches a shut joint in gas, and the gas grows.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatGasGrowth\": 150}", SHALLOW, HotLand(2000, 800), HeatGas},
     Script{"boil", "Lava's heat reaches a shut joint in oil, and the oil becomes gas.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatConversionAmount\": 25}", SHALLOW, HotLand(3000, 0), BoilOil},

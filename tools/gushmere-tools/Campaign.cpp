@@ -23,7 +23,7 @@ int64_t Whole(const std::string& text, const std::string& option) {
     throw UsageError(option + " wants whole numbers, not '" + text + "'");
 }
 
-std::vector<int> WholeList(const std::string& text, const std::string& option) {
+std::vector<int> ReadIntegers(const std::string& text, const std::string& option) {
     std::vector<int> numbers;
     for (size_t start = 0; start < text.size();) {
         const size_t end = std::min(text.find(',', start), text.size());
@@ -47,7 +47,7 @@ std::vector<std::string> SplitOptions(Words words) {
 ScriptedCampaignOptions ReadOptions(const Arguments& arguments) {
     ScriptedCampaignOptions options;
     const auto list = [&](const char* name, std::vector<int>& target) {
-        if (const auto text = arguments.Text(name)) target = WholeList(*text, name);
+        if (const auto text = arguments.Text(name)) target = ReadIntegers(*text, name);
     };
     if (const auto text = arguments.Text("--seed")) options.Seed = Whole(*text, "--seed");
     if (const auto number = arguments.Number("--occasions")) options.Occasions = *number;

@@ -77,7 +77,7 @@ int Run(std::vector<std::string> words) {
     options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
     Engine::App app(options);
     Client::Begin(app, start);
-    Client::ReadLevelWords(words, 7);
+    Client::ReadLevelOptions(words, 7);
     if (words.size() != 1) throw std::runtime_error("What does " + words.back() + " mean?");
     Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
     if (scenes.HandOver.LevelGenInput) {

@@ -176,7 +176,7 @@ void DrillfestSeedChallenge::LoadDrillfestChallengeProgress() const {
     const LevelProgressData& progress = *save->LevelProgressData;
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     level.LevelGenInput = progress.SingleGameLevelInput;
-    level.GoOn(progress.ToRecording(), progress.EstateCost);
+    level.ContinueLevel(progress.ToRecording(), progress.EstateCost);
 }
 
 }  // namespace Gushmere::Client

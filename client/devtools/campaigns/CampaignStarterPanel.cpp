@@ -33,7 +33,7 @@ public:
         }
         ImGui::EndChild();
         if (asks) ImGui::OpenPopup("replace");
-        if (IsAgreed("replace", "A campaign of this kind is saved. It would be lost.", "Replace it")) {
+        if (DrawConfirmation("replace", "A campaign of this kind is saved. It would be lost.", "Replace it")) {
             DebugStartCampaign(chosen);
         }
         ImGui::Separator();
@@ -44,11 +44,11 @@ public:
         if (ImGui::Button("Grant all progress")) DebugGrantProgress();
         ImGui::SameLine();
         if (ImGui::Button("Remove progress")) ImGui::OpenPopup("remove");
-        if (IsAgreed("remove", "All campaigns count as not won, and all areas as not seen.", "Remove")) {
+        if (DrawConfirmation("remove", "All campaigns count as not won, and all areas as not seen.", "Remove")) {
             DebugRemoveProgress();
         }
         if (ImGui::Button("Delete all saves and settings")) ImGui::OpenPopup("delete");
-        if (IsAgreed("delete", "Nothing brings them back. Start the game anew afterwards.", "Delete")) {
+        if (DrawConfirmation("delete", "Nothing brings them back. Start the game anew afterwards.", "Delete")) {
             DebugClearCache();
         }
     }

@@ -42,10 +42,10 @@ void AnnounceCheats() {
     town.Raise(town.Changed);
 }
 
-Multiplayer::Parameters OfThisGame() { return {{"game", std::to_string(Campaigns().MultiplayerGameID)}}; }
+Multiplayer::Parameters GetGameParameters() { return {{"game", std::to_string(Campaigns().MultiplayerGameID)}}; }
 
 void AskForMoney(const char* who) {
-    auto parameters = OfThisGame();
+    auto parameters = GetGameParameters();
     parameters.emplace_back("who", who);
     MpCampaignRequestClientWrapper::Ask(Endpoints::CheatMoney, parameters)
         .Then(Engine::NoOwner, [] { return MultiplayerCampaign::Instance()->GetOccasionData(); })
@@ -55,7 +55,7 @@ void AskForMoney(const char* who) {
                   MultiplayerCampaign::Instance()->UpdateOccasionData(Data());
                   AnnounceCheats();
               })
-        .Catch(Engine::NoOwner, TellRefusal);
+        .Catch(Engine::NoOwner, DisplayRefusal);
 }
 
 template <class Gift>
@@ -82,12 +82,12 @@ Engine::Promise<> BidForLand() {
     for (size_t i = 0; i < most; ++i) {
         bids.EstateBids.push_back({free[i]->ID, TownCheats::SkippedProfit, static_cast<int32_t>(i)});
     }
-    return online.OfferForLand(Data().Occasion, std::move(bids.EstateBids));
+    return online.SendLandBids(Data().Occasion, std::move(bids.EstateBids));
 }
 
 Engine::Promise<> BidOnline() {
     return BidForLand().Then(Engine::NoOwner, [] {
-        return Data().GetStocks() > 0 ? MultiplayerCampaign::Instance()->OfferForStocks(Data().Occasion, 1)
+        return Data().GetStocks() > 0 ? MultiplayerCampaign::Instance()->SendStockBid(Data().Occasion, 1)
                                       : Engine::Promise<>::Resolved();
     });
 }
@@ -144,7 +144,7 @@ void BeginYearOnline() {
     GetRunningApp().MainThread.Post([] {  // waits, because the town's components use the campaign in this frame
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         online.LoadCampaign(Campaigns().MultiplayerGameID, online.CampaignServerUrl, online.QueueType, {})
-            .Catch(Engine::NoOwner, TellRefusal);
+            .Catch(Engine::NoOwner, DisplayRefusal);
     });
 }
 
@@ -156,14 +156,14 @@ void SkipOnline() {
         const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
                                                              ToBase64(std::vector<LevelCommand>()), false, "",
                                                              Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};
-        return MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, OfThisGame(), untouched);
+        return MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, GetGameParameters(), untouched);
     };
     const bool hasLand = Data().ActivePlayer().HasEstate();
     (hasLand ? Engine::Promise<>::Resolved() : BidOnline())
         .Then(Engine::NoOwner, [] { return MultiplayerCampaign::Instance()->GetOccasionData(); })
         .Then(Engine::NoOwner, submit)
         .Then(Engine::NoOwner, BeginYearOnline)
-        .Catch(Engine::NoOwner, TellRefusal);
+        .Catch(Engine::NoOwner, DisplayRefusal);
 }
 
 }  // namespace
@@ -177,7 +177,7 @@ bool TownCheats::IsOnline() { return GameKind::Now().NeedsServer(); }
 
 std::string TownCheats::GetRefusal() {
     if (!IsInTown()) return "There is no town.";
-    const bool isElsewhere = IsOnline() && MultiplayerManager::Instance()->BaseURL != ServerInside;
+    const bool isElsewhere = IsOnline() && MultiplayerManager::Instance()->BaseURL != InternalServerAddress;
     if (isElsewhere || Campaigns().DrillfestChallenge()) return "Results are compared here: cheats don't work.";
     return {};
 }
@@ -216,7 +216,7 @@ void TownCheats::DebugSkipAuctions() {
     if (!GetRefusal().empty()) return;
     CloseScreens();
     if (IsOnline()) {
-        BidOnline().Catch(Engine::NoOwner, TellRefusal);
+        BidOnline().Catch(Engine::NoOwner, DisplayRefusal);
         return;
     }
     Campaign::CampaignData& data = Data();

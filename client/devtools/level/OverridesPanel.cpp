@@ -24,9 +24,9 @@ public:
         if (!level->TakesOverrides()) {
             ImGui::TextWrapped("Overrides hold only in single lands of the deep. This level knows nothing of them.");
         } else {
-            if (!std::exchange(isBegun, true)) editor.AddUsualRows();
+            if (!std::exchange(hasUsualRows, true)) editor.AddUsualRows();
             ImGui::TextWrapped(
-                level->IsUnderOverrides
+                level->HasOverrides
                     ? "This level is played under overrides, so it isn't saved. Changes hold from the "
                       "next start on."
                     : "Changes hold from the next start on. A level whose rules they really change isn't saved.");
@@ -84,11 +84,12 @@ private:
             "Are you sure you want to save config overrides?\nThis will overwrite older saved overrides!\n\nThe saved "
             "file can be found at " +
             path;
-        if (IsAgreed("save", saves, "Save")) Try([&] { overrides.Save(); });
-        if (IsAgreed("load",
-                     "Are you sure you want to load config overrides?\nThis will overwrite all current changes you "
-                     "have!",
-                     "Load")) {
+        if (DrawConfirmation("save", saves, "Save")) Try([&] { overrides.Save(); });
+        if (DrawConfirmation(
+                "load",
+                "Are you sure you want to load config overrides?\nThis will overwrite all current changes you "
+                "have!",
+                "Load")) {
             Try([&] { overrides = ConfigOverrides::Load(); });
         }
     }
@@ -105,7 +106,7 @@ private:
     }
 
     std::string search, trouble;
-    bool isBegun = false;  // whether the usual rows have already been added
+    bool hasUsualRows = false;  // whether the usual rows have already been added
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

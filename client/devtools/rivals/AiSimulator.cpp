@@ -20,7 +20,7 @@ double ReadMilliseconds(clockid_t clock) {
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 double GetTime() { return ReadMilliseconds(CLOCK_MONOTONIC); }
-double GetOwnTime() { return ReadMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
+double GetThreadTime() { return ReadMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
 
 }  // namespace
 
@@ -48,15 +48,15 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
     }
 }
 
-void AiSimulator::GoOn(double milliseconds) {
+void AiSimulator::RunCampaigns(double milliseconds) {
     // Limits the processor time of this thread, so that other programs on a busy machine don't count. The real time may
     // be up to four times as long.
-    const double begun = GetOwnTime(), latest = GetTime() + 4 * milliseconds;
+    const double begun = GetThreadTime(), latest = GetTime() + 4 * milliseconds;
     const Base::OnlyWarnings quiet;
     for (int played = 1; IsRunning(); ++played) {
         Count(SimulateCampaign(rules, random));
         ++gamesPlayed;
-        const double used = GetOwnTime() - begun;
+        const double used = GetThreadTime() - begun;
         // Stop if another campaign would exceed the time limit.
         if (used + used / played > milliseconds || GetTime() > latest) return;
     }

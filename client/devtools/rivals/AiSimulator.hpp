@@ -8,7 +8,7 @@
 namespace Gushmere::Client {
 
 // Compares the upgrade profiles of rivals. Plays a campaign many times with rivals in all seats, and sums up their
-// profits and depths for each year. Call GoOn in each frame; the sums are kept until the next simulation.
+// profits and depths for each year. Call RunCampaigns in each frame; the sums are kept until the next simulation.
 class AiSimulator {
 public:
     // The results of one upgrade profile. Campaigns without profiles have a single entry.
@@ -28,7 +28,7 @@ public:
     void Simulate(const std::string& campaignName, int numberOfGames);
     // Plays at least one campaign, and as many as fit into the given processor time. Does nothing when all are
     // finished.
-    void GoOn(double milliseconds = 15);
+    void RunCampaigns(double milliseconds = 15);
     bool IsRunning() const { return gamesPlayed < numberOfGames; }
     std::string GetButtonText() const;  // returns "Go!" or the progress
 

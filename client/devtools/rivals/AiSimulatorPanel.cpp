@@ -72,7 +72,7 @@ DEVELOPER_PANEL(AiSimulatorPanel, "Rivals: simulator", PanelPlace::Menu);
 AiSimulatorPanel::AiSimulatorPanel() : Simulator(DrawSeed()) {}
 
 void AiSimulatorPanel::Draw() {
-    Simulator.GoOn();
+    Simulator.RunCampaigns();
     ImGui::BeginDisabled(Simulator.IsRunning());
     ChooseCampaign(selectedCampaignName);
     ImGui::SameLine();

@@ -19,7 +19,7 @@ void DrawFile(Menu& menu) {
     }
     ImGui::SameLine();
     ImGui::BeginDisabled(!menu.IsOverridden());
-    if (ImGui::Button("Delete file")) menu.Withdraw();
+    if (ImGui::Button("Delete file")) menu.DeleteOverride();
     ImGui::EndDisabled();
     ImGui::SameLine();
     ImGui::TextDisabled(menu.IsOverridden() ? "a file holds" : "packaged rules hold");

@@ -80,7 +80,7 @@ bool RivalEditor<Record>::Save() {
 }
 
 template <class Record>
-void RivalEditor<Record>::Withdraw() {
+void RivalEditor<Record>::DeleteOverride() {
     std::error_code error;
     std::filesystem::remove(GetPath(), error);
     Problem = error ? "Not deleted: " + error.message() : "";

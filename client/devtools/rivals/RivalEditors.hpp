@@ -21,8 +21,8 @@ public:
 
     std::filesystem::path GetPath() const { return GetRivalOverridePath(kind, fileName); }
     bool IsOverridden() const { return std::filesystem::exists(GetPath()); }
-    bool Save();      // if writing fails, returns false and keeps the previous file
-    void Withdraw();  // deletes the override file, so that the original rules apply again
+    bool Save();            // if writing fails, returns false and keeps the previous file
+    void DeleteOverride();  // deletes the override file, so that the original rules apply again
 
 protected:
     explicit RivalEditor(RivalRules kind) : kind(kind) {}

@@ -15,7 +15,7 @@ ENGINE_COMPONENT(LavaDistortion);
 ENGINE_COMPONENT(Rotator);
 ENGINE_COMPONENT(CircularLoader);
 
-void ImageColorPulser::Rest() {
+void ImageColorPulser::ResetColor() {
     time = 0;
     if (Engine::Image* shown = GetImage()) shown->Tint = baseColor;
 }

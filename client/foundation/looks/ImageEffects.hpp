@@ -11,12 +11,12 @@ public:
                      (Engine::Curve, animationCurve, {{0, 0}, {0.5f, 1}, {1, 0}}), (float, duration, 1),
                      (Engine::Color, baseColor, {1, 1, 1, 1}), (Engine::Color, targetColor, {1, 0, 0, 1}))
 
-    void Enabled() override { Rest(); }
+    void Enabled() override { ResetColor(); }
     void Update() override;
-    void Disabled() override { Rest(); }
+    void Disabled() override { ResetColor(); }
 
 private:
-    void Rest();
+    void ResetColor();
     Engine::Image* GetImage() const { return image ? image.Get() : GetNode().Get<Engine::Image>(); }
     float time = 0;
 };

@@ -121,7 +121,7 @@ void PoolManager::ReleaseObject(Engine::Node& clone) {
     clone.SetActive(false);
 }
 
-void PoolManager::GiveBack(Engine::Node& clone) {
+void PoolManager::ReturnToPool(Engine::Node& clone) {
     PoolManager* pool = Find(clone.GetScene());
     pool && pool->IsSpawned(clone) ? pool->ReleaseObject(clone) : clone.Destroy();
 }

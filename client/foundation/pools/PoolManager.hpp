@@ -63,7 +63,7 @@ public:
         return SpawnObject(path, position, angle).template Require<T>();
     }
     void ReleaseObject(Engine::Node& clone);
-    static void GiveBack(Engine::Node& clone);  // releases an object to its pool, or destroys it if it has none
+    static void ReturnToPool(Engine::Node& clone);  // releases an object to its pool, or destroys it if it has none
     bool IsSpawned(const Engine::Node& clone) const;
     void releaseAll();
     void PrintStatus() const;

@@ -36,7 +36,7 @@ void Paint(Engine::Button& button, const std::string& colour) {
 }  // namespace
 
 void PopupCallback::Call(const GlobalPopupOutput& output) const {
-    if (action && owner.IsAlive()) Engine::Guarded("a popup's button", [&] { action(output); });
+    if (action && owner.IsAlive()) Engine::CallGuarded("a popup's button", [&] { action(output); });
 }
 
 GlobalPopupConfig GlobalPopupConfig::Notice(std::string text) {
@@ -83,9 +83,9 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     buttonRow->SetActive(config.HasOkButton || config.HasCancelButton);
     closeButtonObject->SetActive(config.HasCloseButton);
     inputField->GetNode().SetActive(config.HasInputField);
-    if (config.IsGrave) Paint(*okButton, "red");
-    if (config.IsGrave) Paint(*cancelButton, "teal");
-    if (config.IsCancelGrave) Paint(*cancelButton, "red");
+    if (config.HighlightsOk) Paint(*okButton, "red");
+    if (config.HighlightsOk) Paint(*cancelButton, "teal");
+    if (config.HighlightsCancel) Paint(*cancelButton, "red");
     okButtonText->Text = config.OkButtonText;
     cancelButtonText->Text = config.CancelButtonText;
     inputPlaceholder->Text = config.InputPlaceholderText;
@@ -146,7 +146,7 @@ void GlobalPopup::Close() {
 
 void GlobalPopup::Escape() {
     if (config.HasCloseButton) return Close();
-    if (config.HasCancelButton && (config.EscapeCancels || !config.CancelButtonCallback.IsGiven())) return Cancel();
+    if (config.HasCancelButton && (config.EscapeCancels || !config.CancelButtonCallback.HasAction())) return Cancel();
     if (config.HasOkButton && !config.HasCancelButton) Confirm();
 }
 

@@ -34,7 +34,7 @@ public:
               }
           }) {}
     void Call(const GlobalPopupOutput& output) const;  // calls the action and logs its exceptions
-    bool IsGiven() const { return action != nullptr; }
+    bool HasAction() const { return action != nullptr; }
 
 private:
     Engine::PromiseOwner owner = Engine::NoOwner;
@@ -56,11 +56,11 @@ struct GlobalPopupConfig {
     bool HasCancelButton = false;
     bool HasCloseButton = false;
     bool HasInputField = false;
-    bool DontCloseOnOk = false;    // OK doesn't close the popup; the caller does
-    bool IsGrave = false;          // highlights the OK button, usually because its action can't be undone
-    bool IsCancelGrave = false;    // highlights the cancel button, as IsGrave does for the OK button
-    bool EscapeCancels = false;    // Escape presses No even if No has an action
-    bool ShowSmallWindow = false;  // has no effect, because the window's size depends on the text
+    bool DontCloseOnOk = false;     // OK doesn't close the popup; the caller does
+    bool HighlightsOk = false;      // highlights the OK button, usually because its action can't be undone
+    bool HighlightsCancel = false;  // highlights the cancel button, as HighlightsOk does for the OK button
+    bool EscapeCancels = false;     // Escape presses No even if No has an action
+    bool ShowSmallWindow = false;   // has no effect, because the window's size depends on the text
     PopupCallback OkButtonCallback;
     PopupCallback CancelButtonCallback;
     PopupCallback PopupClosedCallback;  // called last, whichever button closes the popup

@@ -21,25 +21,25 @@ ENGINE_COMPONENT(SpeechVeil);
 ENGINE_COMPONENT(GuyPanel);
 ENGINE_COMPONENT(JillPanel);
 
-void SpeechVeil::Cover(Engine::Node* asked) {
+void SpeechVeil::BlockClicksExcept(Engine::Node* asked) {
     open = asked;
-    isLifted = false;
+    isUnblocked = false;
 }
 
 bool SpeechVeil::StopsTouches() const {
-    return IsActive() && !isLifted && GetNode().Require<Engine::Interruption>().IsNoticed();
+    return IsActive() && !isUnblocked && GetNode().Require<Engine::Interruption>().IsNoticed();
 }
 
-bool SpeechVeil::IsAsked(Engine::Vec2 pixel) const {
+bool SpeechVeil::IsOnOpenNode(Engine::Vec2 pixel) const {
     return open && open->IsActiveInScene() && Engine::GetScreenArea(*open).Contains(pixel);
 }
 
 bool SpeechVeil::Contains(Engine::Vec2 point) const {
-    return !isLifted && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
+    return !isUnblocked && Touchable::Contains(point) && !IsOnOpenNode(GetNode().GetTransform() * point);
 }
 
 Engine::Rect SpeechVeil::GetHole() const {
-    if (isLifted) return GetNode().GetRect();
+    if (isUnblocked) return GetNode().GetRect();
     if (!open || !open->IsActiveInScene()) return {};
     return GetNode().GetTransform().Inverse().Around(Engine::GetScreenArea(*open));
 }
@@ -47,7 +47,7 @@ Engine::Rect SpeechVeil::GetHole() const {
 void SpeechVeil::Update() {
     for (const Engine::Touch& touch : GetApp().Input.GetTouches()) {
         const bool isNew = touch.Phase == Engine::TouchPhase::Began;
-        isLifted |= isNew && IsAsked({touch.Position.X, touch.Position.Y});
+        isUnblocked |= isNew && IsOnOpenNode({touch.Position.X, touch.Position.Y});
     }
 }
 
@@ -87,7 +87,7 @@ void GuyPanel::Nudge() {
     if (!nudgedAt) nudgedAt = GetClock().RealTime;
 }
 
-void GuyPanel::Swing() {
+void GuyPanel::AnimateNudge() {
     if (!nudgedAt) return;
     constexpr double Duration = 0.5;
     const double passed = GetClock().RealTime - *nudgedAt;
@@ -98,7 +98,7 @@ void GuyPanel::Swing() {
 
 // The return key presses OK, unless the same key press has opened the panel.
 void GuyPanel::Update() {
-    Swing();
+    AnimateNudge();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     if (isReturn && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();
@@ -124,7 +124,7 @@ void GuyPanel::Speak() {
 // Called when the player clicks beside the panel. This means No if there is a choice. Clicks that were aimed at
 // something that the panel now covers are ignored.
 void GuyPanel::InputBlockerClicked() {
-    if (IsPointerOnSubject() || (TakesPress && TakesPress())) return;
+    if (IsPointerOnSubject() || (HandleClickBehind && HandleClickBehind())) return;
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);

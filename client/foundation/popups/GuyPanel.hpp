@@ -16,17 +16,17 @@ namespace Gushmere::Client {
 // once it has been pressed, nothing is blocked any more. Its node also needs an Interruption.
 class SpeechVeil : public Engine::Touchable {
 public:
-    void Cover(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
-    void Lift() { isLifted = true; }
+    void BlockClicksExcept(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
+    void Unblock() { isUnblocked = true; }
     bool StopsTouches() const;  // returns whether clicks are blocked; false until the player has noticed the speech
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
     void Update() override;
 
 private:
-    bool IsAsked(Engine::Vec2 pixel) const;
+    bool IsOnOpenNode(Engine::Vec2 pixel) const;
     Engine::Handle<Engine::Node> open;
-    bool isLifted = false;
+    bool isUnblocked = false;
 };
 
 // The panel in which people speak, from widgets/guy_panel.
@@ -57,9 +57,9 @@ public:
     // A round window that shows the speaker. While it is visible, the speech arrow points to it.
     Engine::Handle<Engine::Node> scopedView;
 
-    Engine::Handle<Engine::Node> Subject;  // the object that is being explained; clicking it doesn't press OK
-    const Engine::Sound* Voice = nullptr;  // played for each new text
-    std::function<bool()> TakesPress;      // returns whether a click beside the panel should reach what is behind it
+    Engine::Handle<Engine::Node> Subject;     // the object that is being explained; clicking it doesn't press OK
+    const Engine::Sound* Voice = nullptr;     // played for each new text
+    std::function<bool()> HandleClickBehind;  // returns whether a click beside the panel should reach what is behind it
 
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);
@@ -77,7 +77,7 @@ public:
 
 private:
     double GetReadingTime() const;
-    void Swing();
+    void AnimateNudge();
     bool IsPointerOnSubject() const;
     void Speak();
 

@@ -10,8 +10,8 @@ namespace Gushmere::Client {
 //   settings->mouse->SetActive(Desktop::IsHere());
 class Desktop : public Singleton<Desktop> {
 public:
-    bool Is = !Engine::IsPhone();  // whether this is a desktop system; tests and tools can change it
-    static bool IsHere() { return Instance()->Is; }
+    bool IsDesktop = !Engine::IsPhone();  // whether this is a desktop system; tests and tools can change it
+    static bool IsHere() { return Instance()->IsDesktop; }
 };
 
 }  // namespace Gushmere::Client

@@ -21,7 +21,7 @@ void EventLogger::Log(const std::string& text) const {
                        : logType == Type::Warning ? Base::LogLevel::Warn
                                                   : Base::LogLevel::Info;
     const std::string path = GetNode().GetPath();
-    Base::Log("EventLogger").Say(level, "{}: {}", fmt::make_format_args(path, text));
+    Base::Log("EventLogger").WriteLine(level, "{}: {}", fmt::make_format_args(path, text));
 }
 
 }  // namespace Gushmere::Client

@@ -12,10 +12,10 @@ public:
     // Saves everything, as when the game loses focus, and quits. The player may be asked for confirmation first.
     void Go() {
         Engine::App& app = GetRunningApp();
-        Engine::Guarded("leaving the game", [&] { app.FocusLost.Raise(app, 0); });
+        Engine::CallGuarded("leaving the game", [&] { app.FocusLost.Raise(app, 0); });
         const auto leave = [&app] { app.Quit(); };
         Ask ? Ask(leave) : leave();
-        if (app.IsRunning()) Engine::Guarded("staying in the game", [&] { app.FocusGained.Raise(app, 0); });
+        if (app.IsRunning()) Engine::CallGuarded("staying in the game", [&] { app.FocusGained.Raise(app, 0); });
     }
     std::function<void(std::function<void()> leave)> Ask;
 };

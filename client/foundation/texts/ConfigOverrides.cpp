@@ -49,7 +49,7 @@ ConfigOverrideEntry Make(size_t kind) {
 
 template <class Config>
 void ConfigOverrides::SetValue(std::string_view field, Config& config, const ConfigOverrideEntry& entry) {
-    const std::string_view type = TypeNames[PlaceOf<Config>()];
+    const std::string_view type = TypeNames[GetConfigIndex<Config>()];
     bool isThere = false, isSet = false;
     Base::VisitFields(config, [&](const char* name, auto& member) {
         if (field != name) return;
@@ -66,7 +66,7 @@ void ConfigOverrides::SetValue(std::string_view field, Config& config, const Con
 
 template <class Config>
 void ConfigOverrides::ApplyConfigOverrides(Config& config) const {
-    for (const auto& [name, entry] : OverridesMapping[PlaceOf<Config>()]) SetValue(name, config, entry);
+    for (const auto& [name, entry] : OverridesMapping[GetConfigIndex<Config>()]) SetValue(name, config, entry);
 }
 
 #define GUSHMERE_OVERRIDABLE(Config)                                                                \

@@ -36,7 +36,7 @@ public:
 
     template <class Config>
     Overrides& GetOverrides() {
-        return OverridesMapping[PlaceOf<Config>()];
+        return OverridesMapping[GetConfigIndex<Config>()];
     }
     // Applies the changes to a record. Fields that don't exist or have another type are logged and ignored.
     template <class Config>
@@ -55,7 +55,7 @@ public:
 
 private:
     template <class Config>
-    static constexpr size_t PlaceOf() {
+    static constexpr size_t GetConfigIndex() {
         if constexpr (std::is_same_v<Config, LevelConfig>) return 0;
         if constexpr (std::is_same_v<Config, LevelGenConfig>) return 1;
         if constexpr (std::is_same_v<Config, LevelGenInput>) return 2;

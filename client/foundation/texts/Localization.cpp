@@ -59,7 +59,7 @@ std::string Localization::ReplaceTags(std::string_view input, const Values& tags
     return Fill(input, tags, values, "tag");
 }
 
-std::string Localization::GetStringWithAnyOf(std::string_view key, const Values& values) {
+std::string Localization::GetStringWithOptionalValues(std::string_view key, const Values& values) {
     const std::string text = GetString(key);
     Values needed;
     for (size_t i = 0; i + 1 < values.size(); i += 2) {

@@ -25,7 +25,7 @@ public:
     static std::string GetString(std::string_view key);
     static std::string GetString(std::string_view key, const Values& values);
     // Like GetString, but ignores values that the text doesn't use.
-    static std::string GetStringWithAnyOf(std::string_view key, const Values& values);
+    static std::string GetStringWithOptionalValues(std::string_view key, const Values& values);
     // Replaces the placeholders in a text that is already translated.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
     // Joins two texts, separated by a space if neither is empty.

@@ -27,7 +27,7 @@ struct PressedPlace {
     std::optional<PixelPoint> At{};
 };
 
-struct KeptFree {
+struct TipFreeNode {
     Engine::Handle<Engine::Node> Offer;
 };
 
@@ -51,7 +51,9 @@ bool ButtonTipBox::IsOpen(App& app) {
     return box && box->Require<ButtonTipBox>().tip->IsActive();
 }
 
-void ButtonTipBox::HideTipsOver(Node& offer) { offer.GetScene().GetApp().Members.GetOrAdd<KeptFree>().Offer = offer; }
+void ButtonTipBox::HideTipsOver(Node& offer) {
+    offer.GetScene().GetApp().Members.GetOrAdd<TipFreeNode>().Offer = offer;
+}
 
 ButtonTip* ButtonTipBox::FindPointed() {
     const Input& input = GetApp().Input;
@@ -94,7 +96,7 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const float edge = half.X + std::max(next.sides, Margin);
     const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
-    const Node* offer = GetApp().Members.GetOrAdd<KeptFree>().Offer.Get();
+    const Node* offer = GetApp().Members.GetOrAdd<TipFreeNode>().Offer.Get();
     if (offer && offer->IsActiveInScene() && GetScreenArea(*offer).Overlaps(GetScreenArea(*tip))) tip->SetActive(false);
 }
 

@@ -52,29 +52,29 @@ void ResumeButton::Enabled() {
 void SaveAndQuitButton::Enabled() {
     if (GetLevel().IsReplay) return GetNode().SetActive(false);
     auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-    words.localizationTag = IsTaught() ? "pause_leave_lesson" : "pause_save_and_quit";
+    words.localizationTag = IsSavingLocked() ? "pause_leave_lesson" : "pause_save_and_quit";
     words.Localize();
 }
 
 // Returns whether a lesson prevents saving. If the player leaves, the lesson and its land start again the next time.
-bool SaveAndQuitButton::IsTaught() const {
+bool SaveAndQuitButton::IsSavingLocked() const {
     return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
 }
 
 void SaveAndQuitButton::OnClick() {
-    if (!IsTaught()) return Leave();
+    if (!IsSavingLocked()) return Leave();
     GlobalPopupConfig config =
         GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu");
-    config.IsGrave = true;
+    config.HighlightsOk = true;
     config.OkButtonCallback = {this, [this] { Leave(); }};
     GlobalPopup::Display(std::move(config));
 }
 
 void SaveAndQuitButton::Leave() {
-    const bool isSaved = IsTaught() && GameKind::Now().IsCampaign()
+    const bool isSaved = IsSavingLocked() && GameKind::Now().IsCampaign()
                              ? CampaignManager::Instance()->SaveCurrentCampaign(true)
                              : GetLevelScript().SaveLevelProgress();
-    if (!isSaved && !SavefileHelper::Instance()->IsRefused()) {
+    if (!isSaved && !SavefileHelper::Instance()->HasFailedWrites()) {
         GlobalPopup::Display(Localization::GetString("level_save_failed"));
         return;
     }
@@ -102,15 +102,15 @@ void EndGameButton::Enabled() {
 // Asks for confirmation, because the button is beside harmless ones and ends the year.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
-        AddSums(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
-                DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
+        AppendAmounts(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
+                      DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
         GetEndWarning(GetLevel()) == "pause_end_level" ? "give_back" : "research_report_conclude");
-    config.IsGrave = true;
-    config.OkButtonCallback = {this, [this] { GiveBack(); }};
+    config.HighlightsOk = true;
+    config.OkButtonCallback = {this, [this] { ReturnLeaseAndEnd(); }};
     GlobalPopup::Display(std::move(config));
 }
 
-void EndGameButton::GiveBack() {
+void EndGameButton::ReturnLeaseAndEnd() {
     GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
     // Gives back the remaining months of the lease under the same conditions as the calendar menu: only once, and only
     // future months.

@@ -32,7 +32,7 @@ protected:
     void OnClick() override;
 
 private:
-    bool IsTaught() const;
+    bool IsSavingLocked() const;
     void Leave();
 };
 class EndGameButton : public GushmereButton {
@@ -43,7 +43,7 @@ protected:
     void OnClick() override;
 
 private:
-    void GiveBack();
+    void ReturnLeaseAndEnd();
 };
 class ExitReplayButton : public GushmereButton {
 public:

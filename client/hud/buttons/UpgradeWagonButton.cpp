@@ -46,7 +46,7 @@ void UpgradeWagonButton::OnClick() {
                    [this] {
                        const auto& storage = GetLevel().Config().WagonOilStorage;
                        return DescribeGain("upgrade_wagons", WagonOilStorage(GetLevel().Data(), GetLevel().Config()),
-                                           storage.UpTo(GetLevel().Data().WagonTier + 1));
+                                           storage.AtOrLast(GetLevel().Data().WagonTier + 1));
                    },
                .Price = [this] { return WagonUpgradePrice(GetLevel().Data(), GetLevel().Config()).Double(); },
                .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },

@@ -107,7 +107,7 @@ std::string DescribeBonuses(const Level& level) {
     return text;
 }
 
-std::string AddSums(std::string question, const std::string& lines) {
+std::string AppendAmounts(std::string question, const std::string& lines) {
     return lines.empty() ? question : question + "<br>" + lines;
 }
 
@@ -122,18 +122,18 @@ void CalendarMenu::Created() {
         // Rotates the crosses at random, so that they look hand-drawn.
         node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
     }
-    Listen(withdrawLease->Clicked, &CalendarMenu::AskForReturn);
-    Listen(endNow->Clicked, &CalendarMenu::AskForEnd);
+    Listen(withdrawLease->Clicked, &CalendarMenu::ConfirmLeaseReturn);
+    Listen(endNow->Clicked, &CalendarMenu::ConfirmLevelEnd);
     Listen(useDiamond->Clicked, [this] {
         if (GetLevel().UseDiamond()) PlaySound("level/diamond_picked");
         Refresh();
     });
 }
 
-void CalendarMenu::AskForReturn() {
+void CalendarMenu::ConfirmLeaseReturn() {
     auto question = GlobalPopupConfig::Question(
-        AddSums(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())), "give_back");
-    question.IsGrave = true;
+        AppendAmounts(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())), "give_back");
+    question.HighlightsOk = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
                                      Refresh();
@@ -141,11 +141,11 @@ void CalendarMenu::AskForReturn() {
     GlobalPopup::Display(std::move(question));
 }
 
-void CalendarMenu::AskForEnd() {
-    auto question = GlobalPopupConfig::Question(AddSums(Localization::GetString("calendar_end_question"),
-                                                        DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
+void CalendarMenu::ConfirmLevelEnd() {
+    auto question = GlobalPopupConfig::Question(AppendAmounts(Localization::GetString("calendar_end_question"),
+                                                              DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
                                                 "research_report_conclude");
-    question.IsGrave = true;
+    question.HighlightsOk = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();
                                      MenuListener::Of(GetScene()).CloseAll();

@@ -34,7 +34,7 @@ std::string DescribeFine(const Level& level);
 // Describes the bonuses for the state of the land, each on its own line.
 std::string DescribeBonuses(const Level& level);
 // Returns the question with these lines below it.
-std::string AddSums(std::string question, const std::string& lines);
+std::string AppendAmounts(std::string question, const std::string& lines);
 
 // Returns whether the player can still return unused months of the lease. This isn't possible in the last month.
 bool HasLeaseLeft(const Level& level);
@@ -56,8 +56,8 @@ private:
     void ShowMonths();
     void ShowDiamond();
     bool OffersExtension() const;  // whether extra days are for sale, even before a diamond is found
-    void AskForReturn();
-    void AskForEnd();
+    void ConfirmLeaseReturn();
+    void ConfirmLevelEnd();
 };
 
 }  // namespace Gushmere::Client

@@ -34,7 +34,7 @@ void DepthReached::Start() {
 
 // Returns whether the player has reached the goal, or can't pay for another pipe. The run isn't over while a pipe is
 // being drilled, or while a mole may still find a gem.
-bool DepthReached::IsRunOver(const Level& level) {
+bool DepthReached::HasRunEnded(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     if (data.Done || data.CurrentTick == 0) return false;
@@ -50,7 +50,7 @@ bool DepthReached::IsRunOver(const Level& level) {
 // Tells the player that the goal is passed, and that the level ends as soon as no pipe is being drilled any more.
 void DepthReached::WarnOfLastPipe() {
     const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
-    if (!isPassed || std::exchange(isGoalPassed, true) || IsRunOver(GetLevel())) return;
+    if (!isPassed || std::exchange(isGoalPassed, true) || HasRunEnded(GetLevel())) return;
     depthText->Text = Localization::GetString("research_goal_passed");
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_goal_passed", GetNode());
 }
@@ -60,7 +60,7 @@ void DepthReached::Update() {
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     WarnOfLastPipe();
     // Opens the menu one frame after the end, because a speaker may want to comment on the end first.
-    const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
+    const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || HasRunEnded(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());
     const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();
     if (wasOver && !isSpeaking && !MenuListener::Of(GetScene()).AnyMenuOpen()) OnClick();
@@ -129,7 +129,7 @@ void DepthMenu::AskToConclude() {
                                                      {"depth", FormatDepth(GetLevel().Config().DepthTarget.Double())});
     }
     GlobalPopupConfig config = GlobalPopupConfig::Question(question, "research_report_conclude");
-    config.IsGrave = true;
+    config.HighlightsOk = true;
     config.OkButtonCallback = {this, [this] { ConcludeResearch(); }};
     GlobalPopup::Display(std::move(config));
 }

@@ -14,7 +14,7 @@ public:
     static DepthReached* Of(Engine::Scene& scene);
     bool triggeredDeepModeEnd = false;  // true when the player can't do anything except end the level
     bool IsConcluded = false;           // the level ends with its next tick
-    static bool IsRunOver(const Level& level);
+    static bool HasRunEnded(const Level& level);
 
     void Start() override;
     void Update() override;

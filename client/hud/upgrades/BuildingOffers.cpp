@@ -28,13 +28,13 @@ std::string RigUpgradeDrillButton::Description() const { return Localization::Ge
 std::string RigUpgradeSpeedButton::Description() const {
     const int tier = GetRig().Elbow().SpeedTier;
     const auto& speed = GetLevel().Config().PipeDrillSpeed;
-    return DescribeGain(tier > 0 ? "upgrade_rig_speed_2" : "upgrade_rig_speed_1", speed.UpTo(tier),
-                        speed.UpTo(tier + 1));
+    return DescribeGain(tier > 0 ? "upgrade_rig_speed_2" : "upgrade_rig_speed_1", speed.AtOrLast(tier),
+                        speed.AtOrLast(tier + 1));
 }
 
 std::string SiloUpgradeButton::Description() const {
     const auto& storage = GetLevel().Config().SiloOilStorage;
-    return DescribeGain("upgrade_silo", storage.UpTo(GetSilo().Tier), storage.UpTo(GetSilo().Tier + 1));
+    return DescribeGain("upgrade_silo", storage.AtOrLast(GetSilo().Tier), storage.AtOrLast(GetSilo().Tier + 1));
 }
 
 std::string SiloConvertButton::Description() const {

@@ -105,7 +105,7 @@ void UpgradeButtonUI::Hide() {
 void UpgradeButtonUI::NotePress() {
     const auto& touches = GetApp().Input.GetTouches();
     if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;
-    const bool wasSeen = IsShown() && shownSeconds > ClickGuard::Habit;
+    const bool wasSeen = IsShown() && shownSeconds > ClickGuard::RepeatSeconds;
     offeredAtPress = wasSeen ? config.Owner : Handle<Node>();
 }
 

@@ -30,7 +30,7 @@ void GroundBackgroundScript::CreateMesh() {
     const Palettes& palettes = *Palettes::Instance();
     const Engine::Color deep = Engine::Color::FromHex("#3a1730");
     const float height = ToWorld(GetLevel().Config().LevelHeight);
-    Engine::Random random = GetScenery(GetLevel().Data());
+    Engine::Random random = MakeSceneryRandom(GetLevel().Data());
     const auto choose = [&](float depth) {
         if (!script.isDeepMode()) return random.Choose(palettes.GetAll(script.GetBackgroundName(), "ground"));
         const float ragged = depth + random.Range(-7.5f, 7.5f) / height;

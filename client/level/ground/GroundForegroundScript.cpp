@@ -42,7 +42,7 @@ const Color deep = Color::FromHex("#2a131f");  // the colour of the deepest eart
 void GroundForegroundScript::Created() {
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random = GetScenery(GetLevel().Data());
+    Engine::Random random = MakeSceneryRandom(GetLevel().Data());
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
     // The earth becomes darker with the depth.
     for (int v = 0; v < ground.VSize; ++v) {
@@ -252,7 +252,7 @@ void ForegroundCover::Created() {
     constexpr int PartRows = 40;
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random = GetScenery(GetLevel().Data());
+    Engine::Random random = MakeSceneryRandom(GetLevel().Data());
     EarthGraphic* earth = nullptr;
     for (int v = 0; v < ground.VSize + Padding; ++v) {
         if (v % PartRows == 0) {

@@ -40,7 +40,8 @@ void LevelBackground::Created() {
 
 void LevelBackground::AddClouds() {
     static constexpr std::array Heights{110, 123, 137, 150};  // the clouds' heights above the ground, in game units
-    Engine::Random random = GetScenery(GetLevel().Data());    // in clips, the clouds are the same in each repetition
+    Engine::Random random =
+        MakeSceneryRandom(GetLevel().Data());  // in clips, the clouds are the same in each repetition
     const int count = random.Range(minClouds, maxClouds + 1);
     for (int i = 0; i < count; ++i) {
         Node& node = GetNode().AddChild("cloud");

@@ -6,7 +6,7 @@
 namespace Gushmere::Client {
 
 // Returns a random generator for decorations. It depends on the land, so a land always looks the same.
-inline Engine::Random GetScenery(const LevelData& land) {
+inline Engine::Random MakeSceneryRandom(const LevelData& land) {
     const uint64_t seed = land.SourceLevelGenInput           ? land.SourceLevelGenInput->Seed
                           : land.SourceDeepModeLevelGenInput ? land.SourceDeepModeLevelGenInput->Seed
                                                              : 0;

@@ -76,7 +76,7 @@ bool FirstSteps::CanShowHint(std::string_view step) {
     return true;
 }
 
-void FirstSteps::Lead() {
+void FirstSteps::ShowNextHint() {
     if (GetLevel().IsDeepMode() || NeedsNoHints() || PlacementMode::Of(GetScene()).IsActive()) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const LevelData& land = GetLevel().Data();
@@ -135,7 +135,7 @@ void FirstSteps::ShowHowToDrill() {
     if (std::exchange(wasBare, bare) && bare) {
         if (!CanShowHint("Pipe")) return;
         const Vec2 foot = ToWorld(bare->Position);
-        const auto find = FindFindOfRig(GetLevel(), *bare->Rig());
+        const auto find = GetFindOfRig(GetLevel(), *bare->Rig());
         return HintBalloon::Of(GetScene())
             .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
     }

@@ -11,7 +11,7 @@ class FirstSteps : public LevelComponent {
 public:
     static FirstSteps& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 
-    void Lead();  // gives the next hint; call this only while no other text is shown
+    void ShowNextHint();  // gives the next hint; call this only while no other text is shown
     // Returns whether the player doesn't know all steps to the first sale yet. Until they do, no other hints are shown.
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does

@@ -54,7 +54,7 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
     const Localization::Values values{"date", FormatOpeningDay(GetLevel(), depth), "price",
                                       FormatPrice(GetLevel().Config().ElbowWrapPrice.Double())};
-    Say(Localization::GetStringWithAnyOf(key, values), patience);
+    Say(Localization::GetStringWithOptionalValues(key, values), patience);
 }
 
 void HintBalloon::ShowTextAt(std::string text, Vec2 at, float extent) {
@@ -212,10 +212,10 @@ bool HintBalloon::IsSearchDue() {
 // possible.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
-    const Sights sights = Look();
+    const TextObstacles textObstacles = Look();
     const auto count = [&](const Spot& one) {
         PlaceAt(one, point, gap);
-        return CountHidden(point, gap, sights);
+        return GetPlacementCost(point, gap, textObstacles);
     };
     if (spot && count(*spot) <= hidden) return;  // stays in place if the text covers no more than before
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
@@ -272,10 +272,10 @@ void HintBalloon::Point(Node* arrow, float along) {
 }
 
 // Collects everything that the text could cover: buttons and nearby texts, joints, pipes and speakers.
-HintBalloon::Sights HintBalloon::Look() const {
-    Sights seen;
+HintBalloon::TextObstacles HintBalloon::Look() const {
+    TextObstacles seen;
     const auto add = [&](const Node& node, int weight) {
-        if (node.IsActiveInScene()) seen.Things.push_back({GetScreenArea(node), weight});
+        if (node.IsActiveInScene()) seen.ObstacleAreas.push_back({GetScreenArea(node), weight});
     };
     const Node& all = GetScene().GetRoot();
     for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
@@ -295,7 +295,7 @@ HintBalloon::Sights HintBalloon::Look() const {
         const Camera& camera = *GetScene().GetMainCamera();
         const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
         if (node.IsActiveInScene() && text->IsAdvice())
-            seen.Things.push_back({{{low.X, low.Y}, {high.X, high.Y}}, Button});
+            seen.ObstacleAreas.push_back({{{low.X, low.Y}, {high.X, high.Y}}, Button});
     }
     if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
@@ -316,7 +316,7 @@ HintBalloon::Sights HintBalloon::Look() const {
 }
 
 // Returns the cost of everything that the text would cover at this position. Covering the subject itself costs most.
-int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
+int HintBalloon::GetPlacementCost(Vec2 point, float gap, const TextObstacles& textObstacles) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
@@ -325,8 +325,8 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     const bool isBeside = x < here.Min.X || x > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
     count += static_cast<int>(std::max(0.f, GetDistance(here, point) - gap - Arrow) / Near);
-    count += CountCovered(sights);
-    for (const Line& one : sights.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
+    count += GetCoveredCost(textObstacles);
+    for (const Line& one : textObstacles.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
     return count;
 }
 
@@ -352,23 +352,23 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     int side = way.X > 0 ? -1 : 1;  // the side on which the finger doesn't cover the text
     if (!hasRoom(side)) side = -side;
     // If the view is zoomed in, the joint may be outside the window. The text is then placed in a corner.
-    const Sights sights = Look();
+    const TextObstacles textObstacles = Look();
     int fewest = std::numeric_limits<int>::max();
     for (const int right : {side, -side}) {
         for (const float higher : {0.f, 100.f, 200.f}) {
             const Spot one{.Right = right, .Away = higher};
             putWords(one);
-            const int covered = CountCovered(sights);
+            const int covered = GetCoveredCost(textObstacles);
             if (covered < fewest) spot = one, fewest = covered;
         }
     }
     putWords(*spot);
 }
 
-int HintBalloon::CountCovered(const Sights& sights) const {
+int HintBalloon::GetCoveredCost(const TextObstacles& textObstacles) const {
     const Rect seen = GetScreenArea(*balloon);
     int count = 0;
-    for (const Thing& one : sights.Things) count += one.Area.Overlaps(seen) ? one.Weight : 0;
+    for (const ObstacleArea& one : textObstacles.ObstacleAreas) count += one.Area.Overlaps(seen) ? one.Weight : 0;
     return count;
 }
 

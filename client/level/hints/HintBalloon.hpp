@@ -78,7 +78,7 @@ private:
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
     void Point(Engine::Node* arrow, float along = 0);
-    struct Thing {
+    struct ObstacleArea {
         Engine::Rect Area;  // on the screen
         int Weight;         // the cost of covering this area
     };
@@ -86,13 +86,14 @@ private:
         Engine::Vec2 From, To;  // positions on the canvas
         int Weight;
     };
-    struct Sights {
-        std::vector<Thing> Things;
+    struct TextObstacles {
+        std::vector<ObstacleArea> ObstacleAreas;
         std::vector<Line> Pipes;  // pipes and joints
     };
-    Sights Look() const;  // everything that the text could cover
-    int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
-    int CountCovered(const Sights& sights) const;  // returns the cost of the buttons and texts that are covered
+    TextObstacles Look() const;  // everything that the text could cover
+    int GetPlacementCost(Engine::Vec2 point, float gap, const TextObstacles& textObstacles) const;
+    int GetCoveredCost(
+        const TextObstacles& textObstacles) const;  // returns the cost of the buttons and texts that are covered
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                    // centres the text at this position, or as near as possible

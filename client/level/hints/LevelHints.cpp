@@ -65,7 +65,7 @@ void LevelHints::Explain(const Elbow& joint) {
     balloon.ShowDrag(place);
 }
 
-void LevelHints::TellOfNext(Node& button, const std::string& words) {
+void LevelHints::HintAtNextPlacement(Node& button, const std::string& words) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CountHint(ToldOfNext)) return;
     HintBalloon::Of(GetScene()).ShowHintBelow(words, button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
@@ -80,7 +80,7 @@ bool LevelHints::HintAtPlacement(Node& button) {
 
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
-    Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
+    Listen(GetLevel().LandLeaseWithdrawn, [this] { isLeaseReturned = true; });
     Listen(GetLevel().MoleBought, &LevelHints::HintAtMole);
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
@@ -112,7 +112,7 @@ void LevelHints::HintAtLease() {
         const Level& land = GetLevel();
         const Fix32 end = land.LeaseEndTime();
         // A lease that was returned ends with the current month, possibly within a few days.
-        const bool isEarly = isGivenBack || land.CurrentTime() + land.Config().FogRemoverDuration < end;
+        const bool isEarly = isLeaseReturned || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
     const int month = GetLevel().Data().LastMonth;
@@ -144,14 +144,14 @@ void LevelHints::Update() {
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
         HintBalloon::Of(GetScene()).Hide();  // a menu is open that contains the solution, so the hint isn't needed
-        checksOfSilence = 15;
+        checksBeforeAdvice = 15;
         return;
     }
     if (HintBalloon::Of(GetScene()).IsPlayerReading()) return;
     HintAtLease();
     if (isOver) return;
     WatchRigs();
-    if (GetLevelScript().IsTimeWaiting() && !HintBalloon::Of(GetScene()).IsShown() && CanShowHint(ToldOfTime))
+    if (GetLevelScript().IsFastForwardSuspended() && !HintBalloon::Of(GetScene()).IsShown() && CanShowHint(ToldOfTime))
         HintBalloon::Of(GetScene()).ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
     const bool isPipeNews = hasDug && HintBalloon::Of(GetScene()).CanBeReplaced();
@@ -159,7 +159,7 @@ void LevelHints::Update() {
     secondsToCheck = delay;
     WatchMoney();
     if (isPipeNews) WatchWells();  // the player is looking at the new pipe, so hints about wells come first
-    if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
+    if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).ShowNextHint();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
@@ -177,8 +177,8 @@ bool LevelHints::CountHint(const char* hint) {
 
 // Returns whether a hint may be shown: once per land, and only on a few lands.
 bool LevelHints::CanShowHint(const char* what) {
-    if (std::ranges::count(spokenOf, what) > 0 || !CountHint(what)) return false;
-    spokenOf.emplace_back(what);
+    if (std::ranges::count(shownHints, what) > 0 || !CountHint(what)) return false;
+    shownHints.emplace_back(what);
     return true;
 }
 
@@ -242,14 +242,14 @@ void LevelHints::HintAtStoredOil() {
     const Level& land = GetLevel();
     const Company* buyer = FindBestOilBuyer(land);
     const auto isSelling = [&land] { return AreAllWagonsSent(land); };
-    if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(spokenOf, ToldOfHoard) > 0) return;
+    if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(shownHints, ToldOfHoard) > 0) return;
     // The estimated time is multiplied by Reserve for safety. There is no warning if selling takes fewer than Fewest
     // days.
     constexpr double Reserve = 1.2, Fewest = 10;
     const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
     const Fix32 end = land.LeaseEndTime();
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
-    spokenOf.emplace_back(ToldOfHoard);
+    shownHints.emplace_back(ToldOfHoard);
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.ShowTextAt(Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date",
                                                               FormatLastDay(GetLevel())}),
@@ -316,7 +316,7 @@ void LevelHints::WatchRigs() {
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are waiting in a queue, more of them don't help.
-    if (const Refinery* queue = FindQueue(GetLevel())) {
+    if (const Refinery* queue = FindCrowdedRefinery(GetLevel())) {
         if (!CanShowHint(ToldOfQueue)) return;
         HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
         return HintBalloon::Of(GetScene()).AskForCounter();
@@ -396,7 +396,7 @@ void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
     const bool isSold = invention->Occasion <= year;
     HintBalloon::Of(GetScene())
         .ShowTextAt(
-            Localization::GetStringWithAnyOf(
+            Localization::GetStringWithOptionalValues(
                 isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
                 {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
                  Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
@@ -408,9 +408,9 @@ void LevelHints::WatchMoney() {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (!IsOutOfMoney(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();
-        checksOfSilence = 1;
-    } else if (checksOfSilence > 0) {
-        --checksOfSilence;
+        checksBeforeAdvice = 1;
+    } else if (checksBeforeAdvice > 0) {
+        --checksBeforeAdvice;
     } else if (!balloon.IsShown()) {
         balloon.ShowPermanentHint(CanLoan(GetLevel().Data(), GetLevel().Config()) ? "hint_broke"
                                                                                   : "hint_broke_without_loan");
@@ -424,7 +424,7 @@ void LevelHints::WatchWells() {
     if (told >= mostOfWells) return;
     const auto found = FindIdleWell(GetLevel(), toldOfWells);
     const int last = std::exchange(idleWell, found ? found->Well : -1);
-    if (!found || (last != found->Well && !found->Lasts)) return;
+    if (!found || (last != found->Well && !found->IsPersistent)) return;
     toldOfWells.emplace_back(found->Well, found->Words);
     preferences.SetInt(ToldOfWells, told + 1);
     HintBalloon& balloon = HintBalloon::Of(GetScene());

@@ -23,7 +23,7 @@ public:
 
     void Explain(const Elbow& joint);  // explains the joint that the player has clicked
     // Explains that this button stays selected, so that the player can place another object.
-    void TellOfNext(Engine::Node& button, const std::string& words);
+    void HintAtNextPlacement(Engine::Node& button, const std::string& words);
     // Called when the player presses the button of an object that is already selected. Shows a hint that the object
     // must be placed in the level. Returns false if the hint has been shown often enough; the press then cancels the
     // placement.
@@ -63,15 +63,15 @@ private:
     enum class LeaseNews { None, Arrival, LastMonth, End };
     LeaseNews leaseNews = LeaseNews::Arrival;
     bool isOver = false, wasTaught = false;
-    bool isGivenBack = false;
+    bool isLeaseReturned = false;
     float secondsToCheck = 0;
     bool hasDug = false;  // whether a pipe was finished since the last check of the wells
     std::vector<ToldOfWell> toldOfWells;
-    std::vector<std::string> spokenOf;
+    std::vector<std::string> shownHints;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;        // a well that was idle at the last check; a hint follows if it still is
-    int checksOfSilence = 1;  // the remaining checks before a player without money gets advice
+    int idleWell = -1;           // a well that was idle at the last check; a hint follows if it still is
+    int checksBeforeAdvice = 1;  // the remaining checks before a player without money gets advice
 };
 
 }  // namespace Gushmere::Client

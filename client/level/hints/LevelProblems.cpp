@@ -315,9 +315,9 @@ double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const Company* buyer = FindBestOilBuyer(level);
     if (!buyer || data.Wagons.Empty()) return 0;
     const double load = WagonOilStorage(data, rules).Double();
-    const double speed = rules.WagonMaxSpeed.UpTo(data.WagonTier).Double();
-    const double handled = rules.WagonTransfer.UpTo(data.WagonTier).Double();
-    const double pull = rules.WagonAcceleration.UpTo(data.WagonTier).Double();
+    const double speed = rules.WagonMaxSpeed.AtOrLast(data.WagonTier).Double();
+    const double handled = rules.WagonTransfer.AtOrLast(data.WagonTier).Double();
+    const double pull = rules.WagonAcceleration.AtOrLast(data.WagonTier).Double();
     const auto ride = [&](double way) {  // the seconds for this distance, including starting and braking
         return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
     };
@@ -346,7 +346,7 @@ bool IsTimeToSell(const Level& level, double secondsAhead) {
            CountSecondsLeft(level) - secondsAhead;
 }
 
-const Refinery* FindQueue(const Level& level) {
+const Refinery* FindCrowdedRefinery(const Level& level) {
     const LevelData& data = level.Data();
     const bool isWaiting =
         std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return IsFree(wagon) && wagon.Supply.Oil > 1; });

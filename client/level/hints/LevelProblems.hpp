@@ -11,10 +11,10 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // the well's centre, or the joint that misses the well
-    Fix32 Radius;        // the radius of the well at this position; 0 for a joint
-    const char* Words;   // the text key of the explanation
-    bool Lasts = false;  // true if the problem won't solve itself
+    GamePosition At;            // the well's centre, or the joint that misses the well
+    Fix32 Radius;               // the radius of the well at this position; 0 for a joint
+    const char* Words;          // the text key of the explanation
+    bool IsPersistent = false;  // true if the problem won't solve itself
 };
 
 // Returns whether no oil flows from a joint, because another well nearer to the rig fills the pipes.
@@ -63,7 +63,7 @@ enum class Relief {
 };
 Relief FindRelief(const Level& level);
 // Returns a refinery at which free wagons are waiting with oil that no store accepts, or null.
-const Refinery* FindQueue(const Level& level);
+const Refinery* FindCrowdedRefinery(const Level& level);
 // Returns the buyer who pays best for oil, or null if nobody buys any at the moment.
 const Company* FindBestOilBuyer(const Level& level);
 

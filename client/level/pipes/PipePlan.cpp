@@ -48,7 +48,7 @@ void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePl
 }
 
 // Examines a planned pipe for possible mistakes, such as missing the oil, and stores them in the plan.
-void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
+void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
     const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
     if (isInlet(plan.Target)) return CheckInlet(data, *plan.Target, from, plan);
     if (isInlet(&from)) return plan.Target ? CheckInlet(data, from, *plan.Target, plan) : void();
@@ -76,7 +76,7 @@ PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
     plan.RockCost = estimate.RockCost.Double();
     plan.WaterSavings = estimate.WaterSavings.Double();
     plan.Refusal = FindRefusal(level, from, plan);
-    if (!plan.Refusal && !level.IsDeepMode()) Judge(level.Data(), from, plan);
+    if (!plan.Refusal && !level.IsDeepMode()) AddRemarks(level.Data(), from, plan);
     return plan;
 }
 

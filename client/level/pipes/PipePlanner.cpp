@@ -32,9 +32,9 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     MarkWell(plan);
     const bool isTooExpensive = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
-    price->Text =
-        isAllowed ? FormatPrice(plan.Price)
-                  : Localization::GetStringWithAnyOf(plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
+    price->Text = isAllowed ? FormatPrice(plan.Price)
+                            : Localization::GetStringWithOptionalValues(
+                                  plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
     SetReadableTint(*price, isAllowed && !isTooExpensive ? GetLevelScript().IngameTextColor()
                                                          : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);
@@ -73,8 +73,8 @@ const char* PipePlanner::DescribePipeEnds(const PipePlan& plan) {
         return nullptr;
     Preferences& preferences = GetApp().Preferences;
     const int told = preferences.GetInt(Told);
-    if (!isTelling && told >= Lands) return nullptr;
-    if (!std::exchange(isTelling, true)) preferences.SetInt(Told, told + 1);
+    if (!hasExplainedPipeEnds && told >= Lands) return nullptr;
+    if (!std::exchange(hasExplainedPipeEnds, true)) preferences.SetInt(Told, told + 1);
     return "pipe_into_the_dark";
 }
 

@@ -28,7 +28,7 @@ public:
 private:
     void MarkWell(const PipePlan& plan);
     const char* DescribePipeEnds(const PipePlan& plan);
-    bool isTelling = false;  // whether pipe ends have already been explained on this land
+    bool hasExplainedPipeEnds = false;  // whether pipe ends have already been explained on this land
 };
 
 }  // namespace Gushmere::Client

@@ -77,12 +77,12 @@ void DowserScript::StepAside() {
     constexpr float Room = 6.5f, Speed = 8;
     const float x = GetNode().GetPosition().X;
     float wanted = 0;
-    isLedThere = false;
+    hasRigForOil = false;
     for (const Rig& rig : GetLevel().Data().Rigs) {
         const float away = x - ToWorld(rig.Position);
         if (!Shown().Done || std::abs(away) > Room) continue;
         const Well* goal = FirstCourse::FindGoal(GetLevel(), rig);
-        isLedThere |= goal && goal == Shown().TargetWell();
+        hasRigForOil |= goal && goal == Shown().TargetWell();
         wanted = std::copysign(Room, away) - away;
     }
     const float step = Speed * GetClock().Delta, now = figure->GetNode().GetPosition().X;
@@ -97,7 +97,7 @@ void DowserScript::ShowFind() {
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
     // The find stays visible until a pipe leads to the well or a rig is built for it. A rig that stands above the well
     // by chance doesn't count.
-    const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
+    const bool isFound = Shown().Done && well && !isDrilled && !hasRigForOil;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
     if (depth->GetNode().IsActive()) ShowDepth(*well);

@@ -35,7 +35,7 @@ private:
     void ShowOpening(const Well& oil);
     Engine::Routine FadeAway();
     float nextJump = 0;
-    bool leaves = false, isLedThere = false;
+    bool leaves = false, hasRigForOil = false;
 };
 
 }  // namespace Gushmere::Client

@@ -101,7 +101,7 @@ void ElbowScript::Update() {
     UpdateColors();
     UpdateHeatEffect();
     if (isPlanning && (InputManager::Instance()->Cancel.WasPressed || camera.isPinchZooming)) CancelConstruction();
-    if (isPressed && !isPlanning && !isCanceled && OwnsHand()) UpdateWheel();
+    if (isPressed && !isPlanning && !isCanceled && MayUsePointer()) UpdateWheel();
     if (isPlanning) UpdatePlan();
 }
 
@@ -119,7 +119,7 @@ void ElbowScript::PointAt(PixelPoint point) {
     plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(camera.ToWorld(point));
 }
 
-bool ElbowScript::OwnsHand() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
+bool ElbowScript::MayUsePointer() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
 
 bool ElbowScript::UsesHeat() const {
     const Well* well = Shown().Well();
@@ -196,7 +196,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
-    if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // the player is moving a wagon along the surface
+    if (!MayUsePointer() && plannedEnd.J <= Fix32::Zero()) return;  // the player is moving a wagon along the surface
     PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
     wheel->SetActive(false);
@@ -209,7 +209,7 @@ void ElbowScript::Release(const PointerEvent& event) {
         return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system has cancelled the touch
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
-    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
+    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && MayUsePointer();
     const bool isPlanned = isPlanning && isLifted,
                isCovered = isPlanned && ClickGuard::Of(GetApp()).IsOverKnown(event.Position);
     const bool buys = isPlanned && !isCovered;

@@ -14,7 +14,7 @@ ENGINE_COMPONENT(FirstCourse);
 const Well* FirstCourse::FindGoal(const Level& level, const Rig& rig) {
     if (level.IsReplay || level.IsDeepMode() || level.Data().Done) return nullptr;
     if (!GetConnectedPipes(rig.Elbow()).empty()) return nullptr;
-    const auto find = FindFindOfRig(level, rig);
+    const auto find = GetFindOfRig(level, rig);
     return find ? find->Oil : nullptr;
 }
 

@@ -39,7 +39,7 @@ void MoleBehaviour::Update() {
     ShowDigging(GetNode(), *figure, ToWorld(Shown().Position));
     targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
     if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
-    KeepPlaying(digging, "level/mole_dig", IsWorkAudible() && !Shown().Done);
+    UpdateContinuousSound(digging, "level/mole_dig", IsWorkAudible() && !Shown().Done);
 }
 
 // Shows a message if the mole returns without having found anything. A mole that returns early is carrying an object,

@@ -11,7 +11,7 @@ public:
                      (Engine::Child<Engine::Node>, targetIndicator))  // marks the mole's destination, in deep mode
 
     void Update() override;
-    void Disabled() override { KeepPlaying(digging, {}, false); }
+    void Disabled() override { UpdateContinuousSound(digging, {}, false); }
 
 protected:
     void Bound() override;

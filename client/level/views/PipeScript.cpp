@@ -48,11 +48,11 @@ void PipeScript::Bound() {
         if (offers.SetFocus(at, touchWidth / 2)) return camera.CancelDoubleTap();
         offers.ExplainMissingOffer(at, touchWidth / 2);
     });
-    ListenToWork();
+    SubscribeToProgress();
     SubscribeToCollisions();
 }
 
-void PipeScript::ListenToWork() {
+void PipeScript::SubscribeToProgress() {
     Pipe& events = Shown();
     Listen(events.PipeProgressed,
            [this](Level&, const EventArgs::PipeProgressedEventArgs& args) { ShowDrilling(args); });

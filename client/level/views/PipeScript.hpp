@@ -27,7 +27,7 @@ protected:
     void Bound() override;
 
 private:
-    void ListenToWork();
+    void SubscribeToProgress();
     void SubscribeToCollisions();
     void ShowDrilling(const EventArgs::PipeProgressedEventArgs& args);
     float GetFlow(Fluid fluid, Fix32 speed) const;

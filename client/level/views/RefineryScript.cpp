@@ -191,14 +191,14 @@ void RefineryScript::UpdateSounds() {
     const Refinery& refinery = Shown();
     const bool isHeard = IsWorkAudible();
     const bool isTroubled = refinery.IsOverheating || refinery.IsEvaporatingWater;
-    KeepPlaying(refining, "level/refinery_refining", isHeard && refinery.Enabled && !isTroubled);
-    KeepPlaying(overheating, "level/refinery_overheat", isHeard && refinery.IsOverheating);
-    KeepPlaying(vaporizing, "level/refinery_vaporizing", isHeard && refinery.IsEvaporatingWater);
-    KeepPlaying(boosting, "level/refinery_boosting", isHeard && refinery.Boosted);
+    UpdateContinuousSound(refining, "level/refinery_refining", isHeard && refinery.Enabled && !isTroubled);
+    UpdateContinuousSound(overheating, "level/refinery_overheat", isHeard && refinery.IsOverheating);
+    UpdateContinuousSound(vaporizing, "level/refinery_vaporizing", isHeard && refinery.IsEvaporatingWater);
+    UpdateContinuousSound(boosting, "level/refinery_boosting", isHeard && refinery.Boosted);
 }
 
 void RefineryScript::Disabled() {
-    for (VoiceId* voice : {&refining, &overheating, &vaporizing, &boosting}) KeepPlaying(*voice, {}, false);
+    for (VoiceId* voice : {&refining, &overheating, &vaporizing, &boosting}) UpdateContinuousSound(*voice, {}, false);
 }
 
 }  // namespace Gushmere::Client

@@ -179,17 +179,17 @@ void RigScript::UpdateSounds() {
     const Container& flow = Shown().LastElbowTransfer;
     const bool isHeard = IsWorkAudible();
     const bool isFast = Shown().Elbow().SpeedTier > 0, pumpsOil = isHeard && flow.Oil > 0;
-    KeepPlaying(oilPump, "level/rig_oil_pump", pumpsOil && !isFast);
-    KeepPlaying(fastOilPump, "level/rig_oil_pump_fast", pumpsOil && isFast);
-    KeepPlaying(gasPump, "level/rig_gas_pump", isHeard && flow.Gas > 0);
-    KeepPlaying(oilBoost, "level/rig_oil_boost", isHeard && flow.Oil > 0 && flow.Gas > 0);
-    KeepPlaying(timerTick, "level/rig_timer", isHeard && timer->IsActive() && !isAlarmed);
-    KeepPlaying(alarm, "level/rig_alarm", isHeard && isAlarmed);
+    UpdateContinuousSound(oilPump, "level/rig_oil_pump", pumpsOil && !isFast);
+    UpdateContinuousSound(fastOilPump, "level/rig_oil_pump_fast", pumpsOil && isFast);
+    UpdateContinuousSound(gasPump, "level/rig_gas_pump", isHeard && flow.Gas > 0);
+    UpdateContinuousSound(oilBoost, "level/rig_oil_boost", isHeard && flow.Oil > 0 && flow.Gas > 0);
+    UpdateContinuousSound(timerTick, "level/rig_timer", isHeard && timer->IsActive() && !isAlarmed);
+    UpdateContinuousSound(alarm, "level/rig_alarm", isHeard && isAlarmed);
 }
 
 void RigScript::Disabled() {
     for (VoiceId* voice : {&oilPump, &fastOilPump, &gasPump, &oilBoost, &timerTick, &alarm})
-        KeepPlaying(*voice, {}, false);
+        UpdateContinuousSound(*voice, {}, false);
 }
 
 }  // namespace Gushmere::Client

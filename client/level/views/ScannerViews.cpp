@@ -46,7 +46,7 @@ Routine ScannerGhostDrawer::Fade(float seconds) {
         GetNode().SetOpacity(1 - time / seconds);
         co_await NextFrame{};
     }
-    PoolManager::GiveBack(GetNode());
+    PoolManager::ReturnToPool(GetNode());
 }
 
 void ScannerParticleSubscriber::Created() {

@@ -93,15 +93,15 @@ void WagonScript::KeepLane(float x) {
 
 void WagonScript::UpdateSounds(float speed) {
     const bool isHeard = IsWorkAudible();
-    KeepPlaying(walking, "level/wagon_walk", isHeard && speed >= Walk && speed < Trot);
-    KeepPlaying(trotting, "level/wagon_trot", isHeard && speed >= Trot);
+    UpdateContinuousSound(walking, "level/wagon_walk", isHeard && speed >= Walk && speed < Trot);
+    UpdateContinuousSound(trotting, "level/wagon_trot", isHeard && speed >= Trot);
     const bool isEmpty = Shown().Supply.Oil + Shown().Supply.Petrol <= 0;
     constexpr double Pause = 12;
-    if (std::exchange(wasEmpty, isEmpty) && !isEmpty) GetLevelScript().PlaySoundNowAndThen("level/wagon_fill", Pause);
+    if (std::exchange(wasEmpty, isEmpty) && !isEmpty) GetLevelScript().PlayRateLimitedSound("level/wagon_fill", Pause);
 }
 
 void WagonScript::Disabled() {
-    for (VoiceId* voice : {&walking, &trotting}) KeepPlaying(*voice, {}, false);
+    for (VoiceId* voice : {&walking, &trotting}) UpdateContinuousSound(*voice, {}, false);
 }
 
 void WagonScript::UpdateContents() {

@@ -80,7 +80,7 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
                                 {"save", DescribeCampaignSave(kind)}),
         "start_anew_agree");
     question.HeaderText = Localization::GetString("start_anew");
-    question.IsGrave = !HasCampaignEnded(kind);
+    question.HighlightsOk = !HasCampaignEnded(kind);
     question.OkButtonCallback = {this, open};
     GlobalPopup::Display(std::move(question));
 }

@@ -34,7 +34,7 @@ ENGINE_COMPONENT(ChallengeMenu);
 namespace {
 
 constexpr Base::Log MenuLog("ChallengeMenu");
-constexpr RequestHelper Quietly{.ShowSpinner = false};
+constexpr RequestHelper WithoutSpinner{.ShowSpinner = false};
 
 std::string NumberText(int number) { return std::to_string(number); }
 
@@ -90,7 +90,7 @@ void ChallengeMenu::OnChangeLogin() {
 void ChallengeMenu::Update() {
     sinceUpdate += GetClock().RealDelta;
     const int64_t left = isKnown ? GetSecondsLeft() : 0;
-    timeLeftLabel->Text = ShowTimeLeft(left);
+    timeLeftLabel->Text = FormatTimeLeft(left);
     if (left <= 0 && sinceUpdate > retryAfter && updateCurrentChallengePromise.IsSettled() &&
         MultiplayerManager::Instance()->LoggedIn()) {
         UpdateHighscores();
@@ -114,8 +114,8 @@ void ChallengeMenu::UpdateHighscores() {
     const int underWay = sent ? sent->ChallengeID : -1;
     updateCurrentChallengePromise =
         MultiplayerManager::Instance()
-            ->Ask(Endpoints::GetCurrentChallenge, {}, {}, Quietly)
-            .Then(this, [this](const Models::GetChallengeInfo& info) { return AskForOwnScore(info); })
+            ->Ask(Endpoints::GetCurrentChallenge, {}, {}, WithoutSpinner)
+            .Then(this, [this](const Models::GetChallengeInfo& info) { return RequestOwnScore(info); })
             .Then(this,
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
@@ -131,13 +131,13 @@ void ChallengeMenu::UpdateHighscores() {
 }
 
 // Requests the player's own score. The result has none if the player hasn't played yet.
-Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::AskForOwnScore(const Models::GetChallengeInfo& info) {
+Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::RequestOwnScore(const Models::GetChallengeInfo& info) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Engine::Promise<Standing> result;
     server
         .Ask(Endpoints::GetChallengeScore,
              {{"userid", NumberText(server.Session.UserID)}, {"challengeid", NumberText(info.ChallengeID)}}, {},
-             Quietly)
+             WithoutSpinner)
         .Then(this,
               [result, info](const Models::GetChallengeScore& score) mutable {
                   result.Resolve(Standing{info, score});
@@ -172,11 +172,11 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
-            ? Localization::GetStringWithAnyOf(
+            ? Localization::GetStringWithOptionalValues(
                   // If nobody else has a score yet, the text doesn't compare the player with others.
                   challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",
-                  {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
-                   "rank", ShowRank(standing.Own->Rank)})
+                  {"score", FormatChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
+                   "rank", FormatRank(standing.Own->Rank)})
             : Localization::GetString(isSending ? "weekly_sending"
                                       : isBegun ? "weekly_begun"
                                                 : "weekly_one_try");
@@ -230,9 +230,9 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
             const bool isOwn = score.UserID == user;
             row.GetNode().Find("own")->SetActive(isOwn);
             row.Get<Engine::Label>("rank").Text = NumberText(static_cast<int>(i) + 1);
-            row.Get<Engine::Label>("nameText").Text = NamePlayer(score);
+            row.Get<Engine::Label>("nameText").Text = GetScorerName(score);
             row.Get<Engine::Label>("scoreText").Text =
-                ShowChallengeScore(challengeInfo.Province, score.Score, score.Depth);
+                FormatChallengeScore(challengeInfo.Province, score.Score, score.Depth);
             auto& watch = row.Get<Engine::Button>("watchReplayButton");
             const bool mayWatch = haveSubmitted && Versions::Instance()->Plays(score.ReplayVersion);
             watch.GetNode().SetActive(mayWatch);
@@ -244,7 +244,7 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
 // ---- Watching recordings
 
 void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
-    const std::string name = NamePlayer(score);
+    const std::string name = GetScorerName(score);
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         isOwn ? Localization::GetString("watch_own_replay_popup")
@@ -306,7 +306,7 @@ void ChallengeMenu::LoadLevel() {
                                                    {{"challenge", NumberText(challengeInfo.ChallengeID)}});
     }).Then(this, [this](const Models::GetChallengeLevelInput& level) {
           WarnOfChallengeEnd(level);
-      }).Catch(this, TellRefusal);
+      }).Catch(this, DisplayRefusal);
 }
 
 // Warns the player if the challenge will end before the level does, because the result wouldn't count.
@@ -319,7 +319,7 @@ void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& lev
     // The server has just confirmed that the challenge is open. If no time is left, the device's clock is wrong.
     if (left <= 0 || left >= needed) return BeginLevel(level);
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}), "challenge_play");
+        Localization::GetString("challenge_ends_soon", {"time", FormatTimeLeft(left)}), "challenge_play");
     question.OkButtonCallback = {this, [this, level] { BeginLevel(level); }};
     GlobalPopup::Display(std::move(question));
 }

@@ -34,7 +34,7 @@ private:
     void OnChangeLogin();
     int64_t GetSecondsLeft() const;
     void UpdateHighscores();
-    Engine::Promise<Standing> AskForOwnScore(const Models::GetChallengeInfo& info);
+    Engine::Promise<Standing> RequestOwnScore(const Models::GetChallengeInfo& info);
     void UpdateDisplay(const Standing& standing);
     void DisplayLoggedOutState();
     void DisplayNoConnectionState(const std::exception& error);

@@ -30,7 +30,7 @@ void HighscoreEntry::ShowScore(int ranking, const Multiplayer::Models::PlayerSco
     portrait->GetNode().SetActive(true);
     portrait->UpdateCosmetics(score.UserID);
     profile->GetNode().SetActive(true);
-    username->Text = NamePlayer(score);
+    username->Text = GetScorerName(score);
     money->Text = FormatMoney(score.Score);
     if (score.Depth != 0) depth->Text = ShowDepth(score.Depth);
 }

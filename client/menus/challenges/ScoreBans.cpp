@@ -43,16 +43,17 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
                                                                     const char* success) {
         BadRequestPopup(done.Then(owner, [which, success, onBanned] {
             onBanned();
-            GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetStringWithAnyOf(success, which));
+            GlobalPopupConfig notice =
+                GlobalPopupConfig::Notice(Localization::GetStringWithOptionalValues(success, which));
             notice.HeaderText = Localization::GetString("ban_success");
             GlobalPopup::Display(std::move(notice));
         }));
     };
     GlobalPopupConfig question =
-        GlobalPopupConfig::Question(Localization::GetStringWithAnyOf("ban_question", which), "ban_player");
+        GlobalPopupConfig::Question(Localization::GetStringWithOptionalValues("ban_question", which), "ban_player");
     question.HeaderText = Localization::GetString("ban_header");
     question.CancelButtonText = Localization::GetString("ban_score");
-    question.HasCloseButton = question.IsGrave = question.IsCancelGrave = true;
+    question.HasCloseButton = question.HighlightsOk = question.HighlightsCancel = true;
     question.OkButtonCallback = {owner, [ban, score] {
                                      ban(Engine::All({BanPlayer(score), BanScore(score)}), "ban_player_done");
                                  }};

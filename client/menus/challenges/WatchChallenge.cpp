@@ -17,7 +17,7 @@ void WatchChallenge(const Engine::Component& asker, int challengeID, int userID,
               [info, place](const Models::GetChallengeReplay& replay) {
                   SceneSwitcher::Instance()->LoadChallengeReplay(replay, info, place);
               })
-        .Catch(asker, TellRefusal);
+        .Catch(asker, DisplayRefusal);
 }
 
 }  // namespace Gushmere::Client

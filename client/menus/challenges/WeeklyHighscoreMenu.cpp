@@ -33,7 +33,7 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
 }
 
 // Returns the page from which the player has watched a recording, if there is one.
-std::optional<PreReplayMenuState> TakePlace() {
+std::optional<PreReplayMenuState> TakeReturnPage() {
     return SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const PreReplayMenuState& from) {
         const bool isProfile = from.type == MenuReplayState::PROFILE_MENU;
         return from.type == MenuReplayState::LEADERBOARD ||
@@ -67,7 +67,7 @@ void WeeklyHighscoreMenu::Created() {
 
 void WeeklyHighscoreMenu::Enabled() {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto place = TakePlace();
+    const auto place = TakeReturnPage();
     availableChallenges.clear();
     currentChallengeIndex = -1;
     ++openings;
@@ -116,7 +116,7 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
         .Catch(this, ifOpen([this](const std::exception& error) {
                    // Reports the error only if no challenge is shown yet. Older challenges are requested again when the
                    // player continues to browse.
-                   if (currentChallengeIndex < 0) TellRefusal(error);
+                   if (currentChallengeIndex < 0) DisplayRefusal(error);
                }));
 }
 
@@ -161,7 +161,7 @@ void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     loadingOverlay->SetActive(true);
     ShowRanks();
     PromiseTimer::Instance()->WaitFor(LoadingTime).Then(this, [this, visit = ++visits] {
-        if (visit == visits) AskForScores(visit);
+        if (visit == visits) RequestScores(visit);
     });
 }
 
@@ -171,27 +171,27 @@ void WeeklyHighscoreMenu::Reload() {
     TurnPage(std::max(page, 0));
 }
 
-void WeeklyHighscoreMenu::AskForScores(int visit) {
+void WeeklyHighscoreMenu::RequestScores(int visit) {
     const auto ifShown = [this, visit](auto act) {
         return [this, visit, act](const auto&... given) {
             if (visit == visits) act(given...);
         };
     };
     if (totalAmountOfEntries == -1) {
-        AskForCount()
+        RequestRowCount()
             .Then(this, ifShown([this](const Models::RowCount& rows) {
                       totalAmountOfEntries = rows.Count;
                       ShowPager();
                   }))
             .Catch(this, [](const std::exception&) {});  // no message here: the page shows the error
     }
-    AskForPage()
+    RequestPage()
         .Finally(this, ifShown([this] { loadingOverlay->SetActive(false); }))
         .Then(this, ifShown([this](const Page& answer) { ShowScores(answer); }))
         .Catch(this, ifShown([this](const std::exception& error) { ShowFailure(error); }));
 }
 
-Engine::Promise<WeeklyHighscoreMenu::Page> WeeklyHighscoreMenu::AskForPage() const {
+Engine::Promise<WeeklyHighscoreMenu::Page> WeeklyHighscoreMenu::RequestPage() const {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const int offset = page < 0 ? OwnPage : page * ENTRIES_PER_PAGE;
     Multiplayer::Parameters which{
@@ -207,7 +207,7 @@ Engine::Promise<WeeklyHighscoreMenu::Page> WeeklyHighscoreMenu::AskForPage() con
     return server.Ask(Endpoints::GetTopScores, which, {}, quietly).Then(Engine::NoOwner, asPage);
 }
 
-Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::AskForCount() const {
+Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::RequestRowCount() const {
     Multiplayer::Parameters which{
         {"challenge", std::to_string(availableChallenges[static_cast<size_t>(currentChallengeIndex)].Id)}};
     const bool isTop = currentTab == LeaderBoardTab::TOP_SCORE;
@@ -253,7 +253,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
                    [this, rank, score] { ShowReplayBanDialog(this, rank, score, [this] { Reload(); }); });
         row.Listen(entry.profile->Clicked, [this, score] {
             AnalyticsFactory::Instance()->CustomEvent("open_player_profile_other", "location", "leaderboard");
-            OpenProfile(score.UserID, NamePlayer(score));
+            OpenProfile(score.UserID, GetScorerName(score));
         });
     });
     ShowPager();
@@ -261,7 +261,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
 
 void WeeklyHighscoreMenu::ShowFailure(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    if (!refusal || refusal->Response.Body != "challenge_not_submitted_score") return TellRefusal(error);
+    if (!refusal || refusal->Response.Body != "challenge_not_submitted_score") return DisplayRefusal(error);
     entryContainer->Show(0, {});
     noScoreText->Text = Localization::GetString("weekly_you_have_no_score");
 }
@@ -287,7 +287,7 @@ PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
 void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
     const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
     WatchChallenge(*this, challenge.Id, score.UserID,
-                   DescribeChallenge(NamePlayer(score), challenge.startDate(), challenge.endDate()), GetPlace());
+                   DescribeChallenge(GetScorerName(score), challenge.startDate(), challenge.endDate()), GetPlace());
 }
 
 void WeeklyHighscoreMenu::OpenProfile(int userID, const std::string& name) {

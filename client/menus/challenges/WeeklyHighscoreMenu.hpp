@@ -53,9 +53,9 @@ private:
     void TurnPage(int wantedPage);
     void Reload();  // loads the page again; must be called when the scores may have changed
 
-    void AskForScores(int visit);
-    Engine::Promise<Page> AskForPage() const;
-    Engine::Promise<Models::RowCount> AskForCount() const;
+    void RequestScores(int visit);
+    Engine::Promise<Page> RequestPage() const;
+    Engine::Promise<Models::RowCount> RequestRowCount() const;
     void ShowRanks();
     void ShowScores(const Page& answer);
     void ShowFailure(const std::exception& error);

@@ -95,7 +95,7 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
         Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}),
         "start_anew_agree");
     question.HeaderText = Localization::GetString(left == &challenge ? "start_anew" : challenge.challengeName);
-    question.IsGrave = true;
+    question.HighlightsOk = true;
     question.OkButtonCallback = {this, start};
     GlobalPopup::Display(std::move(question));
 }
@@ -106,7 +106,7 @@ void DrillfestMenu::AskToReset() {
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"), "fest_reset_agree");
     question.HeaderText = Localization::GetString("fest_reset");
-    question.IsGrave = true;
+    question.HighlightsOk = true;
     question.OkButtonCallback = {this, [this] { ResetDrillfestData(); }};
     GlobalPopup::Display(std::move(question));
 }

@@ -18,7 +18,7 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto name = GetDefinitionName(game);
         if (IsDamaged(game) || !definitions.try_emplace(name).second) continue;
-        MultiplayerDefinitions::OfServer()
+        MultiplayerDefinitions::ForCurrentServer()
             .GetCampaign(name.first, name.second)
             .Then(owner,
                   [this, name, haveCome](const Campaign::CampaignPtr& definition) {
@@ -35,7 +35,7 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
     }
 }
 
-std::vector<Models::ActiveCampaign> ListedRules::ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const {
+std::vector<Models::ActiveCampaign> ListedRules::FilterKnown(std::vector<Models::ActiveCampaign> campaigns) const {
     std::erase_if(campaigns, [this](const auto& game) {
         const auto definition = definitions.find(GetDefinitionName(game));
         return !IsDamaged(game) && (definition == definitions.end() || !definition->second);

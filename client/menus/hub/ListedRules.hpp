@@ -25,7 +25,7 @@ public:
     // Returns whether the server has marked the game as damaged. The server then lists the game without its rules.
     static bool IsDamaged(const Models::ActiveCampaign& game) { return game.DefinitionName.empty(); }
 
-    std::vector<Models::ActiveCampaign> ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const;
+    std::vector<Models::ActiveCampaign> FilterKnown(std::vector<Models::ActiveCampaign> campaigns) const;
     // Returns data about a campaign, whose rules must be loaded.
     LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;
 

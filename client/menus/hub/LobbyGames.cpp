@@ -131,7 +131,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     const auto owesLevel = [&](const Models::PlayerStatus& one) {
         return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
     };
-    const bool isOn = !game.GameFinished && !game.Lost, isUnsent = isOn && KeptYears.contains(game.ID);
+    const bool isOn = !game.GameFinished && !game.Lost, isUnsent = isOn && UnsentYears.contains(game.ID);
     const bool needsPlayer =
         (game.GameFinished && !wasSeen) || (isOn && !isUnsent && (owesBids(*own) || owesLevel(*own)));
 
@@ -170,8 +170,8 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
 
 void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen) {
     const bool wasSeen = seen.MpSingleGameResults.contains(game.MatchID);
-    const auto kept = KeptResults.find(game.MatchID);
-    const bool isUnsent = !game.Completed && !game.PlayedLevel && kept != KeptResults.end();
+    const auto kept = UnsentResults.find(game.MatchID);
+    const bool isUnsent = !game.Completed && !game.PlayedLevel && kept != UnsentResults.end();
     const bool needsPlayer = game.Completed ? !wasSeen : !game.PlayedLevel && !isUnsent;
     LobbyNote note{.Time = game.submissionThreshold(),
                    .Province = game.Area,

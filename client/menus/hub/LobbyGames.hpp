@@ -33,7 +33,7 @@ struct LobbyNote {
         std::string Name;
         SeatState State = SeatState::Open;
         int Rank = 0;  // the player's rank from 1; only set if they have already seen the result
-        bool IsMachine = false;
+        bool IsPlayedByBot = false;
         std::string LeftBy{};  // the name of the player whom an AI has replaced
         bool operator==(const Seat&) const = default;
     };
@@ -82,7 +82,7 @@ public:
     // Returns data about a campaign; if it throws, the game is left out.
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;
     // Earnings from matches and campaign years that haven't been sent to their server yet.
-    std::map<int, int> KeptResults{}, KeptYears{};
+    std::map<int, int> UnsentResults{}, UnsentYears{};
 
     // Fills the list with the player's invitations and games.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,

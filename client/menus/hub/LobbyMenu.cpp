@@ -74,7 +74,7 @@ void LobbyMenu::Enabled() {
 // ---- The list
 
 template <class Request, class Answer>
-void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer) {
+void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer) {
     ++activeRequests;
     Server()
         .Ask(endpoint, {}, {}, {.ShowSpinner = false})
@@ -95,7 +95,7 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
                        Base::Log("LobbyMenu").Warn("A list of games doesn't come: {}", error.what());
                    }
                })
-        .Then(this, [this] { Arrived(); });
+        .Then(this, [this] { HandleAnswers(); });
 }
 
 void LobbyMenu::Note(const std::vector<Models::ActiveCampaign>& campaigns) {
@@ -127,19 +127,19 @@ void LobbyMenu::GetAndShowGamesList() {
 
 void LobbyMenu::Refresh() {
     if (activeRequests > 0) return;
-    AskFor(Endpoints::GetRoomInvites, answers.Invites);
-    AskFor(Endpoints::GetActiveCampaigns, answers.Campaigns);
-    AskFor(Endpoints::GetActiveSingleGames, answers.SingleGames);
+    RequestAnswer(Endpoints::GetRoomInvites, answers.Invites);
+    RequestAnswer(Endpoints::GetActiveCampaigns, answers.Campaigns);
+    RequestAnswer(Endpoints::GetActiveSingleGames, answers.SingleGames);
 }
 
-void LobbyMenu::Arrived() {
+void LobbyMenu::HandleAnswers() {
     if (--activeRequests > 0) return;
     refreshed = GetApp().GetWallTime();
     if (std::exchange(needsRefresh, false)) return Refresh();
     isRequestedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
-    games.KeptResults = WaitingResults::Instance()->SendListed(answers.SingleGames);
-    games.KeptYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
+    games.UnsentResults = WaitingResults::Instance()->SendListed(answers.SingleGames);
+    games.UnsentYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
     rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
     ShowNotes();
     ShowAwaitedResult();
@@ -158,7 +158,7 @@ void LobbyMenu::ShowAwaitedResult() {
 }
 
 void LobbyMenu::ShowNotes() {
-    const auto campaigns = rules.ChooseKnown(answers.Campaigns);
+    const auto campaigns = rules.FilterKnown(answers.Campaigns);
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
@@ -239,7 +239,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
         Follow(Server().Ask(Endpoints::StartWithoutDeclined, {{"lobby", std::to_string(lobby)}}));
     });
     listen("decline", [this, note] { AnswerInvite(note, false); });
-    listen("trash", [this, note] { AskToThrowAway(note); });
+    listen("trash", [this, note] { AskToDiscardNote(note); });
     listen("info", [this, note, &info = *row.GetNode().Find("info")] { ShowGameInfo(info, note); });
     ShowTime(row, note);
 }
@@ -303,7 +303,7 @@ void LobbyMenu::Update() {
 void LobbyMenu::Follow(const Engine::Promise<>& request) {
     ++waiting;
     loadingIndicator->SetActive(true);
-    request.Catch(this, [](const std::exception& error) { TellRefusal(error); }).Then(this, [this] {
+    request.Catch(this, [](const std::exception& error) { DisplayRefusal(error); }).Then(this, [this] {
         --waiting;
         GetAndShowGamesList();
     });
@@ -386,7 +386,7 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         Localization::GetString("multiplayer_leave_game_confirmation"), "multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
-    config.IsGrave = true;
+    config.HighlightsOk = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
     config.PopupClosedCallback = {this, [this] {
                                       heldGame = -1;
@@ -424,7 +424,7 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
         question.Then(this, [this, id, describe](const auto& answer) { gameInfo->Tell(id, describe(answer)); })
             .Catch(this, [this, id](const std::exception& error) {
                 gameInfo->StopWaiting(id);
-                TellRefusal(error);
+                DisplayRefusal(error);
             });
     };
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
@@ -476,16 +476,16 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
 }
 
 // Asks whether to remove an entry. Entries that can't be played any more are removed without a question.
-void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
-    if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
+void LobbyMenu::AskToDiscardNote(const LobbyNote& note) {
+    if (note.Urgency == Priority::AbortedPrivateGame) return DiscardNote(note);
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"), "lobby_trash_agree");
-    question.IsGrave = true;
-    question.OkButtonCallback = {this, [this, note] { ThrowAway(note); }};
+    question.HighlightsOk = true;
+    question.OkButtonCallback = {this, [this, note] { DiscardNote(note); }};
     GlobalPopup::Display(std::move(question));
 }
 
-void LobbyMenu::ThrowAway(const LobbyNote& note) {
+void LobbyMenu::DiscardNote(const LobbyNote& note) {
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         return Follow(Server().Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(game->MatchID)}}));
     }

@@ -45,12 +45,12 @@ public:
 
 private:
     template <class Request, class Answer>
-    void AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
+    void RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
     static void Note(const Models::RoomInvitesResponse&) {}
     static void Note(const std::vector<Models::ActiveCampaign>& campaigns);
     void Note(const std::vector<Models::SingleGameInfo>& singleGames);
     void Forget();
-    void Arrived();
+    void HandleAnswers();
     void ShowAwaitedResult();
     void ShowNotes();
     void ShowEmptyBoard(bool isAllListed);
@@ -65,8 +65,8 @@ private:
     void SendLeaveGame(const Models::ActiveCampaign& game);
     void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
-    void AskToThrowAway(const LobbyNote& note);
-    void ThrowAway(const LobbyNote& note);
+    void AskToDiscardNote(const LobbyNote& note);
+    void DiscardNote(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
     // Shows a waiting indicator until the request has finished, then updates the list.
     void Follow(const Engine::Promise<>& request);

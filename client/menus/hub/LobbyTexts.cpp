@@ -24,7 +24,7 @@ std::string ShowMoney(int money) {
     return std::string(money > 0 ? "<color=#35706a>" : "<color=#a83a26>") + FormatMoney(money) + "</color>";
 }
 
-std::string NameLevel(const std::string& province) {
+std::string GetLevelTitle(const std::string& province) {
     const std::string land = "province_name_" + province;
     return Localization::KeyExists(land) ? Localization::GetString("lobby_kind_land", {"land", Say(land)})
                                          : Say("lobby_kind_level");
@@ -119,13 +119,14 @@ std::string GetDetails(const LobbyNote& note) {
     // Shows only the campaign's name: shares and money would reveal the auction's result before the player sees it in
     // town.
     if (note.IsCampaign() && note.NeedsPlayer()) {
-        return NameCampaign(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
+        return GetCampaignTitle(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
     }
     if (note.IsCampaign()) {
         return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +
                "  " + ShowMoney(note.Money);
     }
-    return note.HasPlayed ? Localization::Join(Say("weekly_your"), ShowMoney(note.Money)) : NameLevel(note.Province);
+    return note.HasPlayed ? Localization::Join(Say("weekly_your"), ShowMoney(note.Money))
+                          : GetLevelTitle(note.Province);
 }
 
 std::string GetActionText(const LobbyNote& note) {
@@ -175,7 +176,7 @@ std::string GetSeatTip(const LobbyNote& note, SeatState state) {
     return {};
 }
 
-std::string GetMachineName(const std::string& name) {
+std::string GetBotName(const std::string& name) {
     std::string key = "guy_name_short_" + name;
     std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return Localization::KeyExists(key) ? Say(key) : name;
@@ -185,14 +186,14 @@ std::string GetSeatName(const LobbyNote::Seat& seat) {
     if (!seat.LeftBy.empty()) {
         return Localization::GetString("lobby_seat_left", {"name", Engine::PlainText(seat.LeftBy)});
     }
-    if (seat.State == SeatState::Bot || seat.IsMachine) return Engine::PlainText(GetMachineName(seat.Name));
+    if (seat.State == SeatState::Bot || seat.IsPlayedByBot) return Engine::PlainText(GetBotName(seat.Name));
     if (seat.Name.empty()) return Say("multiplayer_waiting_for_player");
     return Engine::PlainText(seat.Name);
 }
 
 // ---- The settings of a game
 
-std::string NameCampaign(const std::string& name) {
+std::string GetCampaignTitle(const std::string& name) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     Campaign::CampaignPtr rules = campaigns.FindCampaign(name + "_online");
     if (!rules) rules = campaigns.FindCampaign(name);
@@ -203,8 +204,8 @@ std::string NameCampaign(const std::string& name) {
 }
 
 std::string FormatInvite(const LobbyNote::Invite& invite) {
-    if (invite.SingleGameLevelInfo) return NameLevel(invite.SingleGameLevelInfo->Province);
-    return NameCampaign(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName.Value : "");
+    if (invite.SingleGameLevelInfo) return GetLevelTitle(invite.SingleGameLevelInfo->Province);
+    return GetCampaignTitle(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName.Value : "");
 }
 
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {

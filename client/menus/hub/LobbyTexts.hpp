@@ -19,9 +19,9 @@ const char* GetSeatPicture(LobbyNote::SeatState state);
 // Returns the text key of a player's tooltip.
 std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);
 std::string GetSeatName(const LobbyNote::Seat& seat);
-std::string GetMachineName(const std::string& name);  // returns an AI's name in the player's language
+std::string GetBotName(const std::string& name);  // returns an AI's name in the player's language
 
-std::string NameCampaign(const std::string& name);  // returns the campaign's name with its number of years
+std::string GetCampaignTitle(const std::string& name);  // returns the campaign's name with its number of years
 std::string FormatInvite(const LobbyNote::Invite& invite);
 
 // A line on the card that shows the settings of a game.

@@ -87,7 +87,7 @@ void MatchResult::Watch(int match, const std::string& server, const ResultSheet:
                       SceneSwitcher::ServerLevel{level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig),
                                                  level.Upgrades, level.Campaign, level.Dynamites});
               })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
 }  // namespace Gushmere::Client

@@ -21,7 +21,7 @@ ENGINE_COMPONENT(MultiplayerMenu);
 namespace {
 
 // Requests the notice that an AI has taken the player's seat. The server repeats it until the player has confirmed it.
-Engine::Promise<Models::AFKNotice> AskForAFKNotice(bool hasSeen) {
+Engine::Promise<Models::AFKNotice> RequestAFKNotice(bool hasSeen) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.Ask(Endpoints::GetAFKNotice,
                       {{"id", std::to_string(server.Session.UserID)}, {"seen", hasSeen ? "1" : "0"}}, {},
@@ -79,7 +79,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(lobbyMenu->inviteToGame->Clicked, [this] {
         const auto open = [this] { ShowPage(*customGameMenu, &*lobbyMenu); };
         // The internal server needs no user names.
-        const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+        const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
         isAlone ? open() : SelectMultiplayerUsername(this, open);
     });
     Listen(lobbyMenu->InviteAgain, [this](auto&, const LobbyNote::Invite& invite) {
@@ -112,30 +112,30 @@ void MultiplayerMenu::Enabled() {
     lobbyNotification->SetActive(false);
     ShowFriendRequests(0);
     cosmeticsMenu->Initialize();
-    AskForAFKNotice(false)
+    RequestAFKNotice(false)
         .Then(this, [this](const Models::AFKNotice& notice) { ShowAFKNotice(notice); })
         .Catch(this, [](const std::exception&) {});
-    helpMenu->IsFirstTimeTutorial = !IsAwaited && !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
+    helpMenu->IsFirstTimeTutorial = !HasWaitingGames && !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
     first.On = false;
     first.Set(true);
     ReturnFromReplay();
-    AskForNews();
+    RequestNews();
 }
 
 void MultiplayerMenu::Update() {
     constexpr float RefreshSeconds = 12;
-    if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
+    if (GetApp().GetWallTime() - newsRequestedAt > RefreshSeconds) RequestNews();
 }
 
 // Updates the numbers on the tabs, such as the number of friend requests. Open pages update themselves.
-void MultiplayerMenu::AskForNews() {
-    newsAsked = GetApp().GetWallTime();
+void MultiplayerMenu::RequestNews() {
+    newsRequestedAt = GetApp().GetWallTime();
     if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();
-    if (!friendsMenu->GetNode().IsActive()) AskForFriendRequests();
+    if (!friendsMenu->GetNode().IsActive()) LoadFriendRequests();
 }
 
-void MultiplayerMenu::AskForFriendRequests() {
+void MultiplayerMenu::LoadFriendRequests() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
@@ -191,7 +191,7 @@ void MultiplayerMenu::ShowPlayer() {
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasAnnouncedLostSeat, false);
     if (!notice.HasAFKNotice) return;
-    const auto confirm = [] { AskForAFKNotice(true).Catch(Engine::NoOwner, [](const std::exception&) {}); };
+    const auto confirm = [] { RequestAFKNotice(true).Catch(Engine::NoOwner, [](const std::exception&) {}); };
     if (isTold) return confirm();
     const std::string penalty = DescribeLeavePenalty({notice.AmountOfGamesLeft, notice.LeaverQueueLeftCount,
                                                       notice.BannedLeftCount, notice.UnbanTime, notice.NormalQueueTime},

@@ -35,7 +35,7 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool IsAwaited = false;  // whether games wait for the player; then even new players see the list
+    bool HasWaitingGames = false;  // whether games wait for the player; then even new players see the list
 
     void Created() override;
     void Enabled() override;
@@ -50,15 +50,15 @@ private:
     void ShowAFKNotice(const Models::AFKNotice& notice);
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();
-    void AskForNews();
-    void AskForFriendRequests();
+    void RequestNews();
+    void LoadFriendRequests();
     void ShowFriendRequests(size_t count);
     std::array<Engine::Component*, 6> GetPages() const;
     void GoBack();  // returns to the previous page, or closes the menu
     void Exit();
 
     Engine::Handle<Engine::Component> cameFrom;
-    double newsAsked = 0;
+    double newsRequestedAt = 0;
     int readyWhenInvited = INT_MAX;  // how many games were waiting for the player when the invitations were sent
 };
 

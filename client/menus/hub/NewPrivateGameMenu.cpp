@@ -61,7 +61,7 @@ void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
     replacedLobby = invite.ID;
     for (const auto& user : invite.Users) {
         const bool isGuest = user.UserID > 0 && user.UserID != MultiplayerManager::Instance()->Session.UserID;
-        if (isGuest && !user.Declined) invited.push_back({user.Username, user.UserID, "", Bond::Friend});
+        if (isGuest && !user.Declined) invited.push_back({user.Username, user.UserID, "", Relationship::Friend});
     }
     Show();
 }
@@ -81,7 +81,7 @@ void NewPrivateGameMenu::Show() {
     if (!seedInput->IsEditing() || level.IsSeedValid()) seedInput->Text = level.Seed;
     singleGameInstructionText->SetActive(!level.IsSeedValid());
     startButton->Interactable = IsReady();
-    const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+    const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
     noGuestsText->SetActive(invited.empty());
     noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isAlone ? "private_alone" : "private_nobody");
     singleGameSettings->SetActive(singleGameTab->On);
@@ -117,7 +117,7 @@ void NewPrivateGameMenu::ShowGuest(Engine::ListRow& row, size_t i) {
     const auto show = [&row](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     show("portrait", isTaken);
     show("remove", isTaken);
-    show("befriend", isTaken && invited[i].Bond == Bond::Stranger);
+    show("befriend", isTaken && invited[i].Relationship == Relationship::Stranger);
     show("bot", isForBot);
     row.Get<Engine::Label>("name").Text = isTaken ? invited[i].Name : Localization::GetString("private_invite");
     show("botName", isForBot);
@@ -128,18 +128,18 @@ void NewPrivateGameMenu::ShowGuest(Engine::ListRow& row, size_t i) {
     row.Listen(invite.Clicked, [this] { Invite(); });
     if (!isTaken) return;
     row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(invited[i].UserID);
-    row.Listen(row.Get<Engine::Button>("befriend").Clicked, [this, i] { BecomeFriends(invited[i]); });
+    row.Listen(row.Get<Engine::Button>("befriend").Clicked, [this, i] { RequestFriendship(invited[i]); });
     row.Listen(row.Get<Engine::Button>("remove").Clicked, [this, i] {
         invited.erase(invited.begin() + static_cast<std::ptrdiff_t>(i));
         Show();
     });
 }
 
-void NewPrivateGameMenu::BecomeFriends(Person& guest) {
-    guest.Bond = Bond::AskedByPlayer;
+void NewPrivateGameMenu::RequestFriendship(Person& guest) {
+    guest.Relationship = Relationship::AskedByPlayer;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(guest.UserID)}})
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
     ShowGuests();
 }
 
@@ -165,7 +165,7 @@ void NewPrivateGameMenu::StartLobby() {
     Show();
     Send()
         .Then(this, [this] { Started.Raise(*this, 0); })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); })
         .Then(this, [this] {
             isSending = false;
             Show();

@@ -40,7 +40,7 @@ private:
     void Show();
     void ShowGuests();
     void ShowGuest(Engine::ListRow& row, size_t i);
-    void BecomeFriends(Person& guest);
+    void RequestFriendship(Person& guest);
     void ShowResources();
     void Invite();
     void ShowSettings(bool isShown);

@@ -42,7 +42,7 @@ size_t PrivateLevel::GetDigit(Resource resource) const {
         Valley[ResourceCount]{8, 6, No, No, 7, 5, No}, Deep[ResourceCount]{No, 7, No, No, 8, No, 6};
     if (GetRange(resource).maxValue <= 0) return No;
     const AreaDefinition& area = GetArea();
-    if (!IsAlone) return WithFriends[resource];
+    if (!IsSinglePlayer) return WithFriends[resource];
     if (area.IsDeepMode) return Deep[resource];
     return (area.provinceName == "valley" ? Valley : Alone)[resource];
 }
@@ -65,9 +65,9 @@ bool PrivateLevel::AreShared(Resource one, Resource other) const {
 // the same amounts of lava as 0 to 4. This keeps old seeds valid, in which lava and the ground shared a digit.
 int PrivateLevel::GetAmount(Resource resource) const {
     const size_t place = GetDigit(resource);
-    if (place == SeedLength || GetArea().isBonusIsland) return GetMost();
+    if (place == SeedLength || GetArea().isBonusIsland) return GetMaxAmount();
     const int digit = whole[place] - '0';
-    return !IsAlone && resource == Lava ? digit % (GetMost() + 1) : std::min(digit, GetMost());
+    return !IsSinglePlayer && resource == Lava ? digit % (GetMaxAmount() + 1) : std::min(digit, GetMaxAmount());
 }
 
 void PrivateLevel::SetAmount(Resource resource, int amount) {
@@ -80,7 +80,7 @@ void PrivateLevel::SetAmount(Resource resource, int amount) {
 int PrivateLevel::GetSupply(Resource resource) const {
     const MinMaxIntValue& range = GetRange(resource);
     if (GetDigit(resource) == SeedLength) return 0;
-    return range.minValue + (range.maxValue - range.minValue) * GetAmount(resource) / GetMost();
+    return range.minValue + (range.maxValue - range.minValue) * GetAmount(resource) / GetMaxAmount();
 }
 
 // ---- The whole number
@@ -88,8 +88,8 @@ int PrivateLevel::GetSupply(Resource resource) const {
 void PrivateLevel::Draw(const std::function<int(int)>& random) {
     Seed.clear();
     for (size_t i = 0; i < AreaDigit; ++i) {
-        const bool isGround = !IsAlone && i < FirstAmountDigit;
-        Seed += static_cast<char>('0' + random(isGround ? 10 : GetMost() + 1));
+        const bool isGround = !IsSinglePlayer && i < FirstAmountDigit;
+        Seed += static_cast<char>('0' + random(isGround ? 10 : GetMaxAmount() + 1));
     }
     Seed += static_cast<char>('0' + Area);
     whole = Seed;
@@ -97,7 +97,7 @@ void PrivateLevel::Draw(const std::function<int(int)>& random) {
 
 void PrivateLevel::ChooseGenerousAmounts() {
     constexpr int Quarters[ResourceCount]{4, 1, 2, 1, 2, 1, 2};
-    for (const Resource one : GetResources()) SetAmount(one, Quarters[one] * GetMost() / 4);
+    for (const Resource one : GetResources()) SetAmount(one, Quarters[one] * GetMaxAmount() / 4);
 }
 
 void PrivateLevel::Choose(size_t area) {

@@ -18,19 +18,19 @@ struct PrivateLevel {
     enum Resource { Oil, Rock, Gas, Lava, Water, HardRock, Dynamite, ResourceCount };
     static constexpr size_t SeedLength = 10, AreaCount = 5;  // private games offer the first five areas
 
-    bool IsAlone = false;
+    bool IsSinglePlayer = false;
     std::string Seed;
     size_t Area = 0;
 
-    size_t GetLandCount() const { return IsAlone ? AreaDefinitions::Get().size() : AreaCount; }
+    size_t GetLandCount() const { return IsSinglePlayer ? AreaDefinitions::Get().size() : AreaCount; }
     const AreaDefinition& GetArea() const { return AreaDefinitions::Get()[Area]; }
     const MinMaxIntValue& GetRange(Resource resource) const;
     // Returns the resources whose amount can be chosen. If two resources use the same digit of the seed, only the first
     // one is included.
     std::vector<Resource> GetResources() const;
     bool AreShared(Resource one, Resource other) const;
-    int GetMost() const { return IsAlone ? 8 : 4; }
-    int GetAmount(Resource resource) const;  // returns the chosen amount as a step from 0 to GetMost()
+    int GetMaxAmount() const { return IsSinglePlayer ? 8 : 4; }
+    int GetAmount(Resource resource) const;  // returns the chosen amount as a step from 0 to GetMaxAmount()
     void SetAmount(Resource resource, int amount);
     int GetSupply(Resource resource) const;  // returns the amount of oil, water and so on for the chosen step
     bool IsSeedValid() const;

@@ -29,7 +29,7 @@ void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<
         const bool hasLava = resource == PrivateLevel::Gas && level.AreShared(resource, PrivateLevel::Lava);
         row.Get<Engine::Label>("name").Text = Localization::GetString(hasLava ? "intro_gas_lava" : "intro_" + name);
         auto& slider = row.Get<Engine::Slider>("slider");
-        slider.Max = static_cast<float>(level.GetMost());
+        slider.Max = static_cast<float>(level.GetMaxAmount());
         slider.Value = static_cast<float>(level.GetAmount(resource));
         slider.Interactable = !level.GetArea().isBonusIsland;
         auto& amount = row.Get<Engine::Label>("amount");

@@ -17,7 +17,7 @@ using namespace Engine;
 ENGINE_COMPONENT(ResultSheet);
 
 std::string GetName(const ResultSheet::Player& player) {
-    return player.UserID < 0 ? GetMachineName(player.UserName) : player.UserName;
+    return player.UserID < 0 ? GetBotName(player.UserName) : player.UserName;
 }
 
 void ResultSheet::Setup(const Player& player, int place) {

@@ -74,7 +74,7 @@ void CheckOnlineAccess(Engine::PromiseOwner owner, std::function<void()> next) {
     if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;
     if (server.Session.Blocked)
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("login_blocked")));
-    if (server.BaseURL == ServerInside) return next();  // names aren't necessary on the internal server
+    if (server.BaseURL == InternalServerAddress) return next();  // names aren't necessary on the internal server
     SelectMultiplayerUsername(std::move(owner), std::move(next));
 }
 

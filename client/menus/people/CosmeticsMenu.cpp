@@ -244,7 +244,7 @@ void CosmeticsMenu::SaveLook() {
     if (!hasLoadedCosmetics) {
         LoadLook()
             .Then(this, [this] { SaveLook(); })
-            .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+            .Catch(this, [](const std::exception& error) { DisplayRefusal(error); })
             .Finally(this, done);
         return;
     }
@@ -258,7 +258,7 @@ void CosmeticsMenu::SaveLook() {
                   previous = sent;
                   Saved.Raise(*this, user);
               })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); })
         .Finally(this, done);
 }
 

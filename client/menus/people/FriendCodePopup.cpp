@@ -97,7 +97,7 @@ void FriendCodePopup::SearchFriendWithCode() {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             const bool isUnknown = refusal && refusal->Response.Status == 404;
             again->GetNode().SetActive(!isUnknown);
-            const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+            const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
             message->Text = isUnknown ? Localization::GetString(isAlone ? "friends_alone" : "user_with_code_not_found")
                                       : ExplainRefusal(error);
         });
@@ -109,12 +109,12 @@ void FriendCodePopup::ShowFound(const Person& person) {
     Say(objection);
     found->GetNode().SetActive(true);
     if (!objection.empty()) return found->Show(person, person.FriendCode, {});
-    const PersonCard::Verb verb{tip,
-                                [this, person] {
-                                    GetNode().SetActive(false);
-                                    choose(person);
-                                },
-                                "mark/plus"};
+    const PersonCard::CardAction verb{tip,
+                                      [this, person] {
+                                          GetNode().SetActive(false);
+                                          choose(person);
+                                      },
+                                      "mark/plus"};
     found->Show(person, person.FriendCode, verb);
     found->OnClickOutside(verb);
 }

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 namespace {
 
 // Converts Latin and Cyrillic letters to lower case. Most other scripts have no upper case.
-std::u32string ToSmallLetters(std::string_view text) {
+std::u32string ToLowerCase(std::string_view text) {
     std::u32string letters = Base::ToLetters(text);
     for (char32_t& letter : letters) {
         const bool isLatin = (letter >= 'A' && letter <= 'Z') || (letter >= 0xC0 && letter <= 0xDE && letter != 0xD7);
@@ -22,9 +22,11 @@ std::u32string ToSmallLetters(std::string_view text) {
 
 std::vector<Person> FriendRows::GetKnown() const {
     std::vector<Person> known;
-    for (const auto& one : Incoming) known.push_back({one.UserName, one.UserID, one.FriendCode, Bond::AsksPlayer});
-    for (const auto& one : Outgoing) known.push_back({one.UserName, one.UserID, one.FriendCode, Bond::AskedByPlayer});
-    for (const auto& one : Friends) known.push_back({one.Username, one.UserID, one.FriendCode, Bond::Friend});
+    for (const auto& one : Incoming)
+        known.push_back({one.UserName, one.UserID, one.FriendCode, Relationship::AsksPlayer});
+    for (const auto& one : Outgoing)
+        known.push_back({one.UserName, one.UserID, one.FriendCode, Relationship::AskedByPlayer});
+    for (const auto& one : Friends) known.push_back({one.Username, one.UserID, one.FriendCode, Relationship::Friend});
     return known;
 }
 
@@ -35,25 +37,26 @@ std::vector<Person> FriendRows::GetStrangers() const {
     for (const auto& match : Found.Matches) {
         const bool isKnown = std::ranges::find(known, match.UserID, &Person::UserID) != known.end();
         if (match.UserName == OwnName || isKnown || std::ranges::find(Invited, match.UserID) != Invited.end()) continue;
-        strangers.push_back({match.UserName, match.UserID, match.FriendCode, Bond::Stranger});
+        strangers.push_back({match.UserName, match.UserID, match.FriendCode, Relationship::Stranger});
     }
     return strangers;
 }
 
 std::vector<Person> FriendRows::GetPeople() const {
-    const std::u32string wanted = ToSmallLetters(Search);
+    const std::u32string wanted = ToLowerCase(Search);
     std::vector<Person> people = GetKnown();
     std::erase_if(people, [&](const Person& one) {
-        if (one.Name.empty() || ToSmallLetters(one.Name).find(wanted) == std::u32string::npos) return true;
-        if (InvitesToGame) return one.Bond != Bond::Friend || std::ranges::find(Invited, one.UserID) != Invited.end();
-        return one.Bond == Bond::AsksPlayer && HidesIncoming;
+        if (one.Name.empty() || ToLowerCase(one.Name).find(wanted) == std::u32string::npos) return true;
+        if (InvitesToGame)
+            return one.Relationship != Relationship::Friend || std::ranges::find(Invited, one.UserID) != Invited.end();
+        return one.Relationship == Relationship::AsksPlayer && HidesIncoming;
     });
     std::ranges::copy(GetStrangers(), std::back_inserter(people));
     return people;
 }
 
 size_t FriendRows::CountFriends() const {
-    return static_cast<size_t>(std::ranges::count(GetPeople(), Bond::Friend, &Person::Bond));
+    return static_cast<size_t>(std::ranges::count(GetPeople(), Relationship::Friend, &Person::Relationship));
 }
 
 }  // namespace Gushmere::Client

@@ -7,13 +7,13 @@
 namespace Gushmere::Client {
 
 // The relationship between the player and another user.
-enum class Bond { AsksPlayer, AskedByPlayer, Friend, Stranger };
+enum class Relationship { AsksPlayer, AskedByPlayer, Friend, Stranger };
 
 struct Person {
     std::string Name;
     int UserID = -1;
     std::string FriendCode;
-    Gushmere::Client::Bond Bond = Gushmere::Client::Bond::Stranger;
+    Gushmere::Client::Relationship Relationship = Gushmere::Client::Relationship::Stranger;
     bool operator==(const Person&) const = default;
 };
 

@@ -63,17 +63,17 @@ void FriendsList::RefreshFriendsAndRequests() {
     rows.Search.clear();
     rows.HasSearched = hasPendingSearch = false;
     ++searches;
-    AskForPeople(true);
+    RequestPeople(true);
     Show();
 }
 
 // Updates the list regularly, because other players send requests and answers.
 void FriendsList::Update() {
     constexpr float RefreshSeconds = 8;
-    if (GetApp().GetWallTime() - refreshed > RefreshSeconds && waiting == 0) AskForPeople(false);
+    if (GetApp().GetWallTime() - refreshed > RefreshSeconds && waiting == 0) RequestPeople(false);
 }
 
-void FriendsList::AskForPeople(bool isRequestedByPlayer) {
+void FriendsList::RequestPeople(bool isRequestedByPlayer) {
     refreshed = GetApp().GetWallTime();
     waiting = 0;
     const int refresh = ++refreshes;
@@ -108,7 +108,7 @@ void FriendsList::Show() {
     people->Show(shown.size(),
                  [this, shown](Engine::ListRow& row, size_t i) { ShowPerson(row.Get<PersonCard>("."), shown[i]); });
     loadingIndicator->SetActive(waiting > 0);
-    const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+    const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
     const bool areAllInvited = rows.InvitesToGame && !rows.Friends.empty();
     noFriendsYet->SetActive(shown.empty() && waiting == 0 && (isAlone || (isKnown && rows.Search.empty())));
     noFriendsText->Text = Localization::GetString(isAlone         ? "friends_alone"
@@ -134,25 +134,25 @@ void FriendsList::Show() {
 
 void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
     if (rows.InvitesToGame) {
-        const PersonCard::Verb verb{"friend_invite", [this, person] { invite(person); }, "mark/plus"};
+        const PersonCard::CardAction verb{"friend_invite", [this, person] { invite(person); }, "mark/plus"};
         card.Show(person, person.FriendCode, verb);
         return card.OnClickOutside(verb);
     }
-    switch (person.Bond) {
-        case Bond::AsksPlayer:
+    switch (person.Relationship) {
+        case Relationship::AsksPlayer:
             card.Show(person, Localization::GetString("friend_asks_you"),
                       {"friend_accept", [this, person] { Answer(person, true); }},
                       {"friend_decline", [this, person] { Answer(person, false); }});
             break;
-        case Bond::AskedByPlayer:
+        case Relationship::AskedByPlayer:
             card.Show(person, Localization::GetString("friend_asked"), {},
                       {"friend_cancel", [this, person] { Cancel(person); }});
             break;
-        case Bond::Friend:
+        case Relationship::Friend:
             card.Show(person, person.FriendCode, {}, {},
                       {"friend_remove_tip", [this, person] { AskToRemove(person); }});
             break;
-        case Bond::Stranger:
+        case Relationship::Stranger:
             card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }, "mark/plus"});
             break;
     }
@@ -197,7 +197,7 @@ void FriendsList::OpenFriendCodeAddPopup() {
         const auto choose = [this](Person person) {
             const bool isFriend =
                 std::ranges::find(rows.Friends, person.UserID, &Models::Friend::UserID) != rows.Friends.end();
-            if (isFriend) person.Bond = Bond::Friend;
+            if (isFriend) person.Relationship = Relationship::Friend;
             invite(person);
         };
         return friendCodeSearchPopup->Open(choose, "friend_invite",
@@ -255,7 +255,7 @@ void FriendsList::Cancel(const Person& person) {
 void FriendsList::AskToRemove(const Person& person) {
     auto question = GlobalPopupConfig::Question(
         Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}), "friend_remove_agree");
-    question.IsGrave = true;
+    question.HighlightsOk = true;
     question.OkButtonCallback = {this, [this, person] {
                                      AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
                                      Forget(person);
@@ -276,7 +276,7 @@ void FriendsList::Forget(const Person& person) {
 }
 
 void FriendsList::Follow(const Engine::Promise<>& request) {
-    request.Catch(this, [](const std::exception& error) { TellRefusal(error); }).Finally(this, [this] {
+    request.Catch(this, [](const std::exception& error) { DisplayRefusal(error); }).Finally(this, [this] {
         RefreshFriendsAndRequests();
     });
 }

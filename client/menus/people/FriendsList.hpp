@@ -42,7 +42,7 @@ public:
 private:
     void Begin();
     void RefreshFriendsAndRequests();
-    void AskForPeople(bool isRequestedByPlayer);
+    void RequestPeople(bool isRequestedByPlayer);
     void Show();
     void ShowPerson(PersonCard& card, const Person& person);
     void OnSearchInputChanged();

@@ -10,10 +10,10 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PersonCard);
 
-void PersonCard::Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no,
-                      const Verb& remove) {
+void PersonCard::Show(const Person& person, const std::string& info, const CardAction& yes, const CardAction& no,
+                      const CardAction& remove) {
     StopListening();  // removes the previous person's actions, since rows are reused
-    glow->SetActive(person.Bond == Bond::AsksPlayer);
+    glow->SetActive(person.Relationship == Relationship::AsksPlayer);
     profile->SetEnabled(false);
     portrait->UpdateCosmetics(person.UserID);
     nameText->Text = person.Name;
@@ -24,13 +24,13 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
     Offer(*removeButton, remove);
 }
 
-void PersonCard::OnClickOutside(const Verb& verb) {
+void PersonCard::OnClickOutside(const CardAction& verb) {
     profile->SetEnabled(true);
     profile->GetNode().Require<ButtonTip>().localizationTag = verb.Tip;
     Listen(profile->Clicked, verb.Do);
 }
 
-void PersonCard::Offer(Engine::Button& button, const Verb& verb) {
+void PersonCard::Offer(Engine::Button& button, const CardAction& verb) {
     button.GetNode().SetActive(verb.Do != nullptr);
     if (!verb.Do) return;
     button.GetNode().Require<ButtonTip>().localizationTag = verb.Tip;

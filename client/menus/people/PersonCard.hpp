@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-struct PersonVerb {
+struct PersonAction {
     std::string Tip;  // the text key of the button's tooltip
     std::function<void()> Do;
     const char* Icon = "mark/tick";  // the picture on the button
@@ -24,14 +24,14 @@ public:
                      (Engine::Child<Engine::Button>, noButton),
                      (Engine::Child<Engine::Button>, removeButton))  // small, because it is rarely used
 
-    using Verb = PersonVerb;
+    using CardAction = PersonAction;
     // Shows a person. An action without a function gets no button.
-    void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
-              const Verb& remove = {});
-    void OnClickOutside(const Verb& verb);  // sets the action for clicks outside the buttons
+    void Show(const Person& person, const std::string& info, const CardAction& yes, const CardAction& no = {},
+              const CardAction& remove = {});
+    void OnClickOutside(const CardAction& verb);  // sets the action for clicks outside the buttons
 
 private:
-    void Offer(Engine::Button& button, const Verb& verb);
+    void Offer(Engine::Button& button, const CardAction& verb);
 };
 
 }  // namespace Gushmere::Client

@@ -52,7 +52,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     userName = shownName;
     usernameText->Text = userName;
     friendCodeText->Text.clear();
-    ShowRelation(Bond::Stranger);
+    ShowRelationship(Relationship::Stranger);
     copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
     const int ownID = MultiplayerManager::Instance()->Session.UserID;
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
@@ -73,25 +73,26 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     Ask(Endpoints::GetTopUserScores, {{"id", id}, {"count", std::to_string(EntryCount)}},
         [this](const Models::UserRankedChallengeScores& answer) { SetChallengeScores(answer.RankedChallengeScores); });
     if (userID == ownID) return;
-    const auto askWhether = [this](const auto& endpoint, Bond found) {
+    const auto askWhether = [this](const auto& endpoint, Relationship found) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
-            if (isHe) ShowRelation(found);
+            if (isHe) ShowRelationship(found);
             // The list of friends arrives last. If it doesn't contain the user either, the relation that was found
             // before is shown.
-            if (found == Bond::Friend && !isHe) ShowRelation(bond);
+            if (found == Relationship::Friend && !isHe) ShowRelationship(relationship);
         });
     };
-    askWhether(Endpoints::GetOpenIncomingRequests, Bond::AsksPlayer);
-    askWhether(Endpoints::GetOpenOutgoingRequests, Bond::AskedByPlayer);
-    askWhether(Endpoints::GetFriends, Bond::Friend);
+    askWhether(Endpoints::GetOpenIncomingRequests, Relationship::AsksPlayer);
+    askWhether(Endpoints::GetOpenOutgoingRequests, Relationship::AskedByPlayer);
+    askWhether(Endpoints::GetFriends, Relationship::Friend);
 }
 
-void PlayerProfile::ShowRelation(Bond shown) {
+void PlayerProfile::ShowRelationship(Relationship shown) {
     constexpr const char* Texts[]{"friend_accept", "friend_sent", "friendcode_friend", "friend_add"};
-    bond = shown;
-    friendRequestText->Text = Localization::GetString(Texts[static_cast<int>(bond)]);
-    sendFriendRequestButton->Interactable = bond == Bond::AsksPlayer || bond == Bond::Stranger;
+    relationship = shown;
+    friendRequestText->Text = Localization::GetString(Texts[static_cast<int>(relationship)]);
+    sendFriendRequestButton->Interactable =
+        relationship == Relationship::AsksPlayer || relationship == Relationship::Stranger;
 }
 
 // Shows the player's victories. Until the statistics have arrived, dashes are shown instead of zeros.
@@ -123,24 +124,24 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
             row.Get<Engine::Label>("dateText").Text =
                 DescribeChallenge(userName, score.startDate(), score.endDate()).GetText();
-            row.Get<Engine::Label>("moneyText").Text = ShowChallengeScore(score.Province, score.Money, score.Depth);
+            row.Get<Engine::Label>("moneyText").Text = FormatChallengeScore(score.Province, score.Money, score.Depth);
             row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
         });
 }
 
 void PlayerProfile::SendFriendRequest() {
     sendFriendRequestButton->Interactable = false;
-    const bool accepts = bond == Bond::AsksPlayer;
+    const bool accepts = relationship == Relationship::AsksPlayer;
     MultiplayerManager::Instance()
         ->Ask(accepts ? Endpoints::AcceptFriendRequest : Endpoints::MakeFriendRequest,
               {{"friend", std::to_string(userID)}})
         .Then(this,
               [this, accepts, visit = visits] {
-                  if (visit == visits) ShowRelation(accepts ? Bond::Friend : Bond::AskedByPlayer);
+                  if (visit == visits) ShowRelationship(accepts ? Relationship::Friend : Relationship::AskedByPlayer);
               })
         .Catch(this, [this, visit = visits](const std::exception& error) {
             if (visit == visits) sendFriendRequestButton->Interactable = true;
-            TellRefusal(error);
+            DisplayRefusal(error);
         });
 }
 
@@ -163,7 +164,7 @@ void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
         ->Ask(Endpoints::GetChallengeReplay,
               {{"challenge", std::to_string(score.ChallengeID)}, {"user", std::to_string(userID)}})
         .Then(this, watch)
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
 }  // namespace Gushmere::Client

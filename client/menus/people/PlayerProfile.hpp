@@ -42,12 +42,12 @@ private:
              Use use);
     void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer);
     void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
-    void ShowRelation(Bond bond);
+    void ShowRelationship(Relationship relationship);
     void SendFriendRequest();
     void OpenReplay(const Multiplayer::Models::RankedChallengeScore& score);
 
     int userID = -1, visits = 0, waiting = 0;
-    Bond bond = Bond::Stranger;
+    Relationship relationship = Relationship::Stranger;
     std::string userName;
 };
 

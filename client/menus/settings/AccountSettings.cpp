@@ -45,7 +45,7 @@ void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     challengeDataCollectionToggle->On = isAllowed;
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
-    question.IsGrave = isAllowed;
+    question.HighlightsOk = isAllowed;
     question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
     question.OkButtonText = Localization::GetString(isAllowed ? "settings_saves_delete_one" : "data_collection_agree");
     question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");

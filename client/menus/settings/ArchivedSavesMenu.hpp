@@ -14,13 +14,13 @@ public:
     void Enabled() override;
 
 private:
-    using KeptSave = SavefileHelper::KeptSave;
+    using ArchivedSave = SavefileHelper::ArchivedSave;
     void Show();
-    void ShowSave(Engine::ListRow& row, const KeptSave& save);
-    void TakeBack(const KeptSave& save);
-    void AskToDelete(const KeptSave& save);
+    void ShowSave(Engine::ListRow& row, const ArchivedSave& save);
+    void RestoreSave(const ArchivedSave& save);
+    void AskToDelete(const ArchivedSave& save);
 
-    std::vector<KeptSave> kept;
+    std::vector<ArchivedSave> kept;
 };
 
 }  // namespace Gushmere::Client

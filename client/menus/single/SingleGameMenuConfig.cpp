@@ -38,7 +38,7 @@ std::string DescribeLock(const AreaDefinition& area) {
 }
 
 void SingleGameMenuConfig::Created() {
-    level.IsAlone = true;
+    level.IsSinglePlayer = true;
     Listen(seedInput->Changed, [this](auto&, const std::string& typed) {
         level.SetSeed(typed);
         ShowAll();

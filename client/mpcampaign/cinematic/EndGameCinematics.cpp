@@ -42,7 +42,7 @@ bool HasRecaps() {
 
 void EndGameCinematics::Created() {
     Listen(skipButton->Clicked, &EndGameCinematics::SkipToStats);
-    Listen(MultiplayerCampaign::Instance()->NamesCame, [this] { ShowTexts(); });
+    Listen(MultiplayerCampaign::Instance()->NameLoaded, [this] { ShowTexts(); });
 }
 
 void EndGameCinematics::Show(Multiplayer::Models::EndGameStats stats) {

@@ -28,7 +28,7 @@ void CampaignOverviewMenu::InitFromActiveMultiplayerGame() {
 void CampaignOverviewMenu::Created() {
     Listen(closeButton->Clicked, &CampaignOverviewMenu::Leave);
     Listen(tabs->OnToggleActivate, [this](auto&, const auto& tab) { SetActiveTab(tab.Index); });
-    Listen(MultiplayerCampaign::Instance()->NamesCame, &CampaignOverviewMenu::SetTenants);
+    Listen(MultiplayerCampaign::Instance()->NameLoaded, &CampaignOverviewMenu::SetTenants);
     const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
     AnalyticsFactory::Instance()->CustomEvent("open_history", "occasion",
                                               std::to_string(year ? year->PlayerOccasion : 0));

@@ -100,7 +100,7 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
             return LoginFailCallBack(LoginStatusEnum::LoginCheckError, ToStringValue(LoginStatusEnum::LoginCheckError),
                                      loginEvent);
         }
-        Engine::Guarded("a login's event", [&] { loginEvent(text); });
+        Engine::CallGuarded("a login's event", [&] { loginEvent(text); });
     };
     result.Finally(Engine::NoOwner, deliver).Watch();
 }
@@ -138,7 +138,7 @@ void LoginManager::LoginFailCallBack(LoginStatusEnum errCode, const std::string&
     login.memo = errMsg;
     const std::string result = ToJson(login);
     LogUtil::LogError(HalvaneConstants::TAG, "登录回调的值：" + result);
-    Engine::Guarded("a login's event", [&] { loginEvent(result); });
+    Engine::CallGuarded("a login's event", [&] { loginEvent(result); });
 }
 
 }  // namespace Gushmere::Client::MiniGame

@@ -57,7 +57,7 @@ Report MakeReport(const std::string& account) {
 // Ignores errors, because a failed report must not affect the game.
 template <class Report>
 void Send(const Report& report) {
-    Engine::Guarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
+    Engine::CallGuarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
 }
 
 // Logs only the length of the report, because players may share their logs.

@@ -39,13 +39,13 @@ void ExceptionManager::Listen() {
             const std::string where(line.substr(begin.size(), middle - begin.size()));
             const std::string what(line.substr(middle + between.size()));
             return GetRunningApp().MainThread.Post([where, what] {
-                if (auto* reports = ExceptionManager::Instance()) reports->Hear(what, where);
+                if (auto* reports = ExceptionManager::Instance()) reports->ReceiveError(what, where);
             });
         }
     });
 }
 
-void ExceptionManager::Hear(const std::string& what, const std::string& where) {
+void ExceptionManager::ReceiveError(const std::string& what, const std::string& where) {
     if (!isAsking) return HandleException(what, where);
     if (early.size() < MostEarly) early.emplace_back(what, where);
 }

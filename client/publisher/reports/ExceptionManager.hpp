@@ -28,7 +28,7 @@ public:
 
 private:
     void Listen();
-    void Hear(const std::string& what, const std::string& where);
+    void ReceiveError(const std::string& what, const std::string& where);
     void Begin(ExceptionManagerConfig found);
     ExceptionManagerConfig config;
     bool isListening = false, isAsking = false;

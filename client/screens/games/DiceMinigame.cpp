@@ -95,7 +95,7 @@ void DiceMinigame::UpdateRoundInfo() {
 void DiceMinigame::OnThrowDicePressed() {
     const bool isFirst = !table->IsPaid();
     if (cup->animating || !table->Throw()) return;
-    CampaignManager::Instance()->CampaignSave->DiceOnTable = table->GetLeft();
+    CampaignManager::Instance()->CampaignSave->DiceOnTable = table->GetSavedState();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (isFirst) purse->Pay(GameCost(), dealer->cardGuyParts->GetNode());
     RollDiceOut();
@@ -117,7 +117,7 @@ Routine DiceMinigame::ShowThrow() {
     Routine counting = CountTotal();
     co_await counting;
     if (hasFinished()) {
-        Settle();
+        ShowOutcome();
         co_return;
     }
     nextRoundButton->GetNode().SetActive(true);
@@ -228,7 +228,7 @@ void DiceMinigame::ShowTotal(int total) {
 
 // ---- The end. The money was recorded with the throw; now the result is shown.
 
-void DiceMinigame::Settle() {
+void DiceMinigame::ShowOutcome() {
     const bool canContinue = GetDiceStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);

@@ -64,7 +64,7 @@ private:
     void ShowSlot(Dice& slot, int face);
     void ShowTotal(int total);
     void OnDiceChosen();
-    void Settle();
+    void ShowOutcome();
     Engine::Routine ShowThrow();
     Engine::Routine CountTotal();
     void ShowVictory();

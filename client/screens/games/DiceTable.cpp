@@ -14,7 +14,7 @@ int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dic
 bool DiceTable::MayThrow() const {
     if (isPaid) return !IsOver() && CountKept() < Campaign::DiceGame::NUM_DICE;
     const auto stake = GetDiceStake(data);
-    return stake && data.ActivePlayerPurse() >= *stake;
+    return stake && data.ActivePlayerSpendableMoney() >= *stake;
 }
 
 bool DiceTable::Throw() {
@@ -33,7 +33,7 @@ bool DiceTable::Throw() {
     return true;
 }
 
-std::optional<DiceOnTable> DiceTable::GetLeft() const {
+std::optional<DiceOnTable> DiceTable::GetSavedState() const {
     if (!isPaid || IsOver()) return std::nullopt;
     return DiceOnTable{cost, Game.Round(), Game.LockedInDice, Game.ThrownDice};
 }

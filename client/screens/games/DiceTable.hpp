@@ -20,7 +20,7 @@ public:
     // Continues an interrupted game.
     DiceTable(Campaign::CampaignData& data, const DiceOnTable& left)
         : Game(data.DiceSeed, left.Round, left.Kept, left.Thrown), data(data), cost(left.Stake), isPaid(true) {}
-    std::optional<DiceOnTable> GetLeft() const;  // the state to save after each throw; empty if the game is over
+    std::optional<DiceOnTable> GetSavedState() const;  // the state to save after each throw; empty if the game is over
 
     bool MayThrow() const;
     bool Throw();  // returns false if no throw is possible

@@ -37,7 +37,7 @@ void HigherLowerMiniGame::Start() {
     for (Node* node : {&startButton->GetNode(), &quitButton->GetNode(), victoryGraphic.Get()}) node->SetActive(false);
     purse->Show(Player().Money());
     CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
-    if (!Town()->WasLeft(Due::Cards)) save.higherLowerIndex = -1;
+    if (!Town()->WasInterrupted(Due::Cards)) save.higherLowerIndex = -1;
     save.higherLowerOccasion = Data().Occasion;
     Events().Raise(Events().CreateHigherLowerGame,
                    {[this](std::unique_ptr<Campaign::IHigherLower> instance) { SetupMinigame(std::move(instance)); }});
@@ -100,7 +100,7 @@ Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     Routine flip = Cards.front()->FlipCard(visible.front());
     co_await flip;
     startButton->GetNode().SetActive(true);
-    startButton->Interactable = Data().ActivePlayerPurse() >= cost;
+    startButton->Interactable = Data().ActivePlayerSpendableMoney() >= cost;
 }
 
 void HigherLowerMiniGame::StartGame() {

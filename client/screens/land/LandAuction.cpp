@@ -45,7 +45,7 @@ void LandAuction::Created() {
     Listen(startButton->Clicked, &LandAuction::MayorButton);
     Listen(continueButton->Clicked, &LandAuction::MayorButton);
     Listen(returnButton->Clicked, &LandAuction::CloseAuction);
-    Listen(scroll->labelCloseClicked, &LandAuction::RollUp);
+    Listen(scroll->labelCloseClicked, &LandAuction::HandleScrollClosed);
     Listen(scroll->labelOpenClicked, &LandAuction::OpenScroll);
     Listen(nextButton->Clicked, [this] { ShowHelp(helpPage + 1); });
     Listen(prevButton->Clicked, [this] { ShowHelp(helpPage - 1); });
@@ -91,10 +91,10 @@ void LandAuction::Begin() {
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     leaveButton->GetNode().SetActive(!isFirstVisit);
-    if (GoOn()) return;
+    if (ResumeAuction()) return;
     if (isBriefed) map->ZoomToProvince(Data().CurrentProvince());
-    if (!introducedTenants) return NarrateOfCampaign("tenants", *startButton);
-    if (ShouldGiftEstates()) return NarrateOfCampaign("estates", *continueButton);
+    if (!introducedTenants) return NarrateStage("tenants", *startButton);
+    if (ShouldGiftEstates()) return NarrateStage("estates", *continueButton);
     Narrate("narrative_auction_intro", *startButton);
 }
 
@@ -127,8 +127,8 @@ void LandAuction::CreateAuction() {
 }
 
 // Restores the bids of an interrupted auction, so that leaving doesn't cancel the rivals' bids.
-bool LandAuction::GoOn() {
-    if (!Town()->WasLeft(Due::Land)) return false;
+bool LandAuction::ResumeAuction() {
+    if (!Town()->WasInterrupted(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
     // If the auction can't start, the player has already been told why.
     if (!auction->StartAuction()) return bidding.reset(), true;
@@ -148,7 +148,7 @@ bool LandAuction::GoOn() {
     }
     scroll->Close();
     UpdateClock();
-    Settle();
+    RecordResult();
     return true;
 }
 
@@ -156,7 +156,7 @@ bool LandAuction::GoOn() {
 void LandAuction::Record(const Campaign::Estate& estate) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto& bidding = campaigns.CampaignSave->LandBidding;
-    if (!Town()->WasLeft(Due::Land)) bidding = LandBidding{.Occasion = Data().Occasion};
+    if (!Town()->WasInterrupted(Due::Land)) bidding = LandBidding{.Occasion = Data().Occasion};
     bidding->Estates.push_back(estate.ID);
     campaigns.SaveDuringLevel();
 }
@@ -190,7 +190,7 @@ Routine LandAuction::IntroduceTenants() {
     introducedTenants = true;
     introducingTenants = false;
     map->ZoomToProvince(Data().CurrentProvince());
-    NarrateOfCampaign("estates", *continueButton);
+    NarrateStage("estates", *continueButton);
 }
 
 void LandAuction::AddBidder(const Campaign::TenantData& tenant) {
@@ -236,14 +236,14 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
 
 // Called when the player closes the scroll. Does the same as the mayor's button, except that it never returns to the
 // street, because the player may want to see the map.
-void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
+void LandAuction::HandleScrollClosed() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
 // Shows the mayor's text for this stage of the auction. Campaigns can have their own version of the text.
-void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
+void LandAuction::NarrateStage(const std::string& stage, Button& answer) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const std::string key = "narrative_distribution_mayor_" + stage;
     const bool isExpert = campaigns.IsExpert() && stage != "tenants";
-    const char* land = isExpert ? "" : CampaignKind::Now().Words;
+    const char* land = isExpert ? "" : CampaignKind::Now().TextKeySuffix;
     Narrate(key + land, answer);
 }
 
@@ -312,10 +312,10 @@ void LandAuction::ShowHelp(size_t page) {
 
 void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
-    Settle();
+    RecordResult();
     leaveButton->GetNode().SetActive(true);
     ShowPointer(true);
-    NarrateOfCampaign("done", *returnButton);
+    NarrateStage("done", *returnButton);
 }
 
 void LandAuction::GiveIsland() {
@@ -331,7 +331,7 @@ void LandAuction::GiveIsland() {
 // ---- The end
 
 // Records the result before it is shown, so that a player who quits now has paid and owns the land.
-void LandAuction::Settle() {
+void LandAuction::RecordResult() {
     if (!auction->Done() || std::exchange(isSettled, true)) return;
     if (Player().HasEstate()) Player().LastEstateID = Player().CurrentEstateID;
     CampaignManager::Instance()->CampaignSave->LandBidding.reset();

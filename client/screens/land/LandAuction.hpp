@@ -52,7 +52,7 @@ public:
     void MayorNotify(const std::string& text);
     void MayorButton();  // performs the next step: start, continue, return, or close the help
     void OpenScroll();   // opens the help
-    void RollUp();
+    void HandleScrollClosed();
     int helpActive = 0;  // The open help. 0: none, 1: before the auction, 4: about diamonds, 9: opened by the player.
 
     // --- The map
@@ -87,17 +87,17 @@ private:
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();
-    bool GoOn();  // continues an interrupted auction; returns false if there are no bids yet
+    bool ResumeAuction();  // continues an interrupted auction; returns false if there are no bids yet
     void Record(const Campaign::Estate& estate);
     void AnswerByKey();
-    void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
+    void NarrateStage(const std::string& stage, Engine::Button& answer);
     void HideButtons();
     bool Explain();  // returns false if there is nothing new to explain
     void GiveLand();
     void GiveIsland();
     Engine::Routine IntroduceTenants();
     void AddBidder(const Campaign::TenantData& tenant);
-    void Settle();
+    void RecordResult();
     void OnAuctionEnded();
     Engine::Routine CloseBidding();
     Engine::Routine StrikeHammer();
@@ -115,7 +115,7 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
-    std::string TellTurn() const;  // the text for the player's turn
+    std::string DescribeTurn() const;  // the text for the player's turn
     // Returns the land of the figure at this position, or null.
     AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;
     AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // returns the land near this position, or null
@@ -126,8 +126,8 @@ private:
     void ShowPointer(bool isShown);
     void SortPawns();
     void SpreadPawns();
-    std::vector<Engine::Rect> FindTaken() const;
-    void SpreadOffers();
+    std::vector<Engine::Rect> FindOccupiedAreas() const;
+    void PlacePriceTags();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
     bool IsPlayersTurn() const;
 

@@ -114,7 +114,7 @@ void LandAuction::Update() {
     AnswerByKey();
     SortPawns();
     SpreadPawns();
-    SpreadOffers();
+    PlacePriceTags();
     UpdateHover();
     MakeRoomForScroll();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
@@ -125,7 +125,7 @@ void LandAuction::Update() {
     const bool isWatched = !map->IsStill() && !isHurried;
     if (auction->Done() || isHeld || isWatched || !auction->IsAITurn()) return;
     auction->ProcessAITurn();
-    Settle();
+    RecordResult();
 }
 
 // Makes room above the map for long texts and for the arrow above the player's pawn. Shorter texts fit into the free
@@ -176,7 +176,7 @@ void LandAuction::SpreadPawns() {
 
 // Returns everything that texts shouldn't cover: the waiting pawns, their messages, the numbers on drilled land, and
 // the crosses of free land.
-std::vector<Rect> LandAuction::FindTaken() const {
+std::vector<Rect> LandAuction::FindOccupiedAreas() const {
     const Rect person{{-34, -12}, {34, 96}};
     constexpr float Arrow = 90, Bench = 84;
     const Rect& page = pawnContainer->GetRect();
@@ -206,10 +206,10 @@ std::vector<Rect> LandAuction::FindTaken() const {
 }
 
 // Places each price tag at its owner's feet, or as near as possible.
-void LandAuction::SpreadOffers() {
+void LandAuction::PlacePriceTags() {
     constexpr std::array<Vec2, 8> places{
         {{0, -34}, {0, 118}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -78}}};
-    std::vector<Rect> taken = FindTaken();
+    std::vector<Rect> taken = FindOccupiedAreas();
     for (const auto& [tenant, pawn] : pawns) {
         Node& tag = pawn->offerRoot->GetNode();
         if (!tag.IsActive()) continue;
@@ -230,14 +230,14 @@ void LandAuction::UpdateTurn() {
     if (!next) return;
     if (next == &Player()) isHurried = false;
     const std::string name = Localization::GetString("guy_name_short_" + next->Name);
-    status->Text = next == &Player() ? TellTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
+    status->Text = next == &Player() ? DescribeTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
     if (next != &Player()) return;
     PlaySound(*this, "auction/raised");
     Campaign::Estate* wanted = std::exchange(wantedEstate, nullptr);
     if (wanted && !auction->EstateHasBid(*wanted)) ClickEstate(*wanted);
 }
 
-std::string LandAuction::TellTurn() const {
+std::string LandAuction::DescribeTurn() const {
     const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
     if (!lostEstate) return Localization::GetString("auction_your_turn", {"price", first});
     return Localization::GetString("auction_outbid",
@@ -319,7 +319,7 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     const Rect& view = map->view->GetRect();
     const float middle = map->view->GetPosition().X, room = std::max(0.f, (view.Width() - size.X) / 2);
     const float x = std::clamp(at.X, middle - room, middle + room);
-    std::vector<Rect> taken = FindTaken();
+    std::vector<Rect> taken = FindOccupiedAreas();
     for (const auto& [tenant, pawn] : pawns) {
         const Node& tag = pawn->offerRoot->GetNode();
         if (tag.IsActive())
@@ -427,7 +427,7 @@ void LandAuction::ClickEstate(Campaign::Estate& estate) {
 
 bool LandAuction::CanPay(const Campaign::Estate& estate) const {
     const int price = auction->EstateBidPrice(estate), first = Data().Campaign->LandAuctionConfig.BidStart;
-    return Player().Money() >= price && (Data().HasLoans() || price - first <= Data().ActivePlayerPurse());
+    return Player().Money() >= price && (Data().HasLoans() || price - first <= Data().ActivePlayerSpendableMoney());
 }
 
 // Asks the player to confirm the bid, or tells them that they don't have enough money.
@@ -456,7 +456,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
 
 void LandAuction::Bid(Campaign::Estate& estate) {
     if (!auction->MakePlayerBid(estate)) return MovePawnToTown(Player());
-    Settle();
+    RecordResult();
 }
 
 // ---- Showing bids

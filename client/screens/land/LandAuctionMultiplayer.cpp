@@ -97,13 +97,13 @@ void LandAuctionMultiplayer::Refresh() {
 void LandAuctionMultiplayer::Confirm() {
     isSending = true;
     LoadingOverlay::During([this] {
-        return MultiplayerCampaign::Instance()->OfferForLand(occasion, offers.GetBids());
+        return MultiplayerCampaign::Instance()->SendLandBids(occasion, offers.GetBids());
     }).Then(this, [this] {
           CloseAuction();
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
         mayHaveArrived = !HasServerAnswered(error);
-        TellRefusal(error);
+        DisplayRefusal(error);
         // Closes the auction if the server has refused the bids, because they may be based on outdated data. The player
         // can then open it again.
         if (HasServerAnswered(error)) CloseAuction();

@@ -28,7 +28,7 @@ constexpr float TurnScale = 1.2f;
 void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type) {
     tenant = &who;
     topFrame->Picture = isPlayer ? goldenFrame : defaultFrame;
-    nameText->Text = NameOnCard(who.Name, isPlayer);
+    nameText->Text = GetCardName(who.Name, isPlayer);
     ShowShares(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
     shownMoney = static_cast<float>(who.Money());
     UpdateMoney();

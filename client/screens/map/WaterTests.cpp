@@ -12,16 +12,16 @@ int WaterTests::GetPrice(int test) const {
 
 int WaterTests::GetCost(int chosen) const {
     int cost = 0;
-    for (int i = 0; i < chosen; ++i) cost += GetPrice(GetMade() + i);
+    for (int i = 0; i < chosen; ++i) cost += GetPrice(GetTestCount() + i);
     return cost;
 }
 
 std::string WaterTests::GetIntroKey(int chosen) const {
-    if (chosen > 0 && GetMade() + chosen <= GetMost())
-        return "watermap_intro_selected_" + std::to_string(GetMade() + chosen);
-    return IsLimitReached() ? "watermap_intro_exhausted"
-           : GetMade() == 0 ? "watermap_intro_default"
-                            : "watermap_intro_partial_results";
+    if (chosen > 0 && GetTestCount() + chosen <= GetMaxTestCount())
+        return "watermap_intro_selected_" + std::to_string(GetTestCount() + chosen);
+    return IsLimitReached()      ? "watermap_intro_exhausted"
+           : GetTestCount() == 0 ? "watermap_intro_default"
+                                 : "watermap_intro_partial_results";
 }
 
 float WaterTests::GetWetness(const Campaign::CampaignData& data, const Campaign::Estate& estate) {

@@ -13,9 +13,9 @@ struct WaterTests {
     // Returns how much water an estate has, from 0 for the driest in this area to 1.
     static float GetWetness(const Campaign::CampaignData& data, const Campaign::Estate& estate);
 
-    int GetMade() const { return Data.TimesDrilledForWaterThisOccasion; }
-    int GetMost() const { return Data.Campaign->WaterTestDrillMaxCount; }
-    bool IsLimitReached() const { return GetMade() >= GetMost(); }
+    int GetTestCount() const { return Data.TimesDrilledForWaterThisOccasion; }
+    int GetMaxTestCount() const { return Data.Campaign->WaterTestDrillMaxCount; }
+    bool IsLimitReached() const { return GetTestCount() >= GetMaxTestCount(); }
     int GetPrice(int test) const;               // 0 is the first test of the year
     int GetCost(int chosen) const;              // the total price of the next `chosen` test drills
     std::string GetIntroKey(int chosen) const;  // the key of the text that describes the next `chosen` test drills

@@ -83,7 +83,7 @@ void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {
     const Campaign::TenantData& tenant = Data().Tenants[index];
     card.Find("goldFrame")->SetActive(index == 0);
-    card.Find<Label>("nameText")->Text = NameOnCard(tenant.Name, index == 0);
+    card.Find<Label>("nameText")->Text = GetCardName(tenant.Name, index == 0);
     Label& profit = *card.Find<Label>("profitText");
     profit.Text = FormatMoney(stack.Amount);
     card.Find("depthReachedBoard")->SetActive(stack.Depth >= 0);

@@ -51,7 +51,7 @@ void LandRecapUI::Place(const RecapOrder& order) {
         start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
         auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
         pawn.SetImage(*tenant);
-        pawn.Listen(MultiplayerCampaign::Instance()->NamesCame,
+        pawn.Listen(MultiplayerCampaign::Instance()->NameLoaded,
                     [&pawn, &online, info = players[i]] { pawn.tenantName->Text = online.GetUserName(info); });
         FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
         pawn.tenantName->Text = online.GetUserName(players[i]);
@@ -170,7 +170,7 @@ void LandRecapUI::Finish() {
     continueRecapButton->GetNode().SetActive(true);
     backRecapButton->GetNode().SetActive(true);
     const auto own = std::ranges::find(purchases, player, &Purchase::Buyer);
-    ownOffers->Settle(own == purchases.end() ? nullptr : &*own->Land);
+    ownOffers->MarkResults(own == purchases.end() ? nullptr : &*own->Land);
 }
 
 }  // namespace Gushmere::Client

@@ -50,7 +50,7 @@ void MultiplayerStocksUI::AddRows(int occasion) {
                                              .Bid = own->StockBid,
                                              .IsWinner = isWinner,
                                              .Stocks = recap->Stocks});
-        row.Listen(MultiplayerCampaign::Instance()->NamesCame,
+        row.Listen(MultiplayerCampaign::Instance()->NameLoaded,
                    [&row, &online, info] { row.tenantName->Text = online.GetUserName(info); });
         FollowPortrait(row, info.UserID, [&row](const Cosmetic& worn) { row.tenantPortrait->Picture = worn.sprite; });
     }

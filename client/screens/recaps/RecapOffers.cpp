@@ -33,7 +33,7 @@ void RecapOffers::Note(const AuctionEstate& land, int price, bool isOwn) {
     }
 }
 
-void RecapOffers::Settle(const AuctionEstate* bought) {
+void RecapOffers::MarkResults(const AuctionEstate* bought) {
     for (const Line& line : lines) Mark(line, &*line.Land == bought ? "won" : "lost");
 }
 

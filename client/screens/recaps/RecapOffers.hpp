@@ -18,7 +18,7 @@ public:
     void Add(AuctionEstate& land, int offer);  // adds a bid; must be called in the order of priority
     // Records a bid of the auction; must be called once for each bid.
     void Note(const AuctionEstate& land, int price, bool isOwn);
-    void Settle(const AuctionEstate* bought);
+    void MarkResults(const AuctionEstate* bought);
 
 private:
     struct Line {

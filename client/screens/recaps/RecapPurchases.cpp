@@ -21,7 +21,7 @@ std::string DescribeDeal(const Campaign::SaloonOffer& offer, const Campaign::Sal
                       {modifier.LzTag, modifier.IsPercentage ? std::to_string(std::lround(std::abs(value - 1) * 100))
                                                              : Base::FormatNumber(value, {.Decimals = 2})});
     }
-    return Localization::GetStringWithAnyOf("recap_" + definition.Localization, values);
+    return Localization::GetStringWithOptionalValues("recap_" + definition.Localization, values);
 }
 
 std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Campaign::Campaign& definition) {

@@ -27,7 +27,7 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
     row = shown;
     const auto showName = [this] { nameText->Text = MultiplayerCampaign::Instance()->GetUserName(row.Info); };
     showName();
-    Listen(MultiplayerCampaign::Instance()->NamesCame, showName);
+    Listen(MultiplayerCampaign::Instance()->NameLoaded, showName);
     profitText->Text = FormatMoney(row.Profit);
     if (row.Profit < 0) profitText->Tint = lossColor;
     refundText->GetNode().SetActive(row.Refund > 0);
@@ -78,7 +78,7 @@ void RecapTenantUI::WatchLevel() {
     MultiplayerCampaign::Instance()
         ->GetEstateReplay(campaigns.MultiplayerGameID, row.Info.PlayerID, row.Occasion)
         .Then(this, [this](const Multiplayer::Models::EstateReplay& replay) { OpenReplay(replay, row); })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
 Routine RecapTenantUI::DropIn() { return DropSheet(*this, *sheet, sheetYStart, sheetIntroDuration, row.Entry); }

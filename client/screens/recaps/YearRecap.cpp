@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(YearRecap);
 
-std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYear) {
+std::optional<RecapPage> FindNextPage(RecapPage page, bool isForward, bool isLastYear) {
     using enum RecapPage;
     const RecapPage beforeStocks = isLastYear ? Level : Land, afterLevel = isLastYear ? Stocks : Land;
     switch (page) {
@@ -41,7 +41,7 @@ void YearRecap::Show(const RecapOrder& next) {
 void YearRecap::Turn(RecapView::Way way) {
     const bool isLastYear = order.Occasion >= Data().Campaign->GetMaxOccasions();
     const auto page =
-        way == RecapView::Way::Close ? std::nullopt : TurnRecap(order.Page, way == RecapView::Way::Next, isLastYear);
+        way == RecapView::Way::Close ? std::nullopt : FindNextPage(order.Page, way == RecapView::Way::Next, isLastYear);
     if (!page || (*page == RecapPage::Stocks && !WereSharesSold(order.Occasion))) return Close();
     Show({order.Occasion, *page, order.IsEndgame, way == RecapView::Way::Back});
 }

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 // year.
 enum class RecapPage { Level, Land, Stocks };
 // Returns the next or the previous page, or nothing at the ends. There is no land auction after the last ordinary year.
-std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYear);
+std::optional<RecapPage> FindNextPage(RecapPage page, bool isForward, bool isLastYear);
 
 struct RecapOrder {
     int Occasion = 0;

@@ -182,7 +182,7 @@ void DLCStockExchange::Prepare(int bid) {
 void DLCStockExchange::IncrementBid() {
     const int next =
         currentPlayerBid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
-    if (Data().ActivePlayerPurse() >= next) Prepare(next);
+    if (Data().ActivePlayerSpendableMoney() >= next) Prepare(next);
 }
 
 void DLCStockExchange::DecrementBid() {
@@ -193,11 +193,11 @@ void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); 
 
 void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
-    raiseButton->Interactable = Data().ActivePlayerPurse() >= currentPlayerBid + step;
+    raiseButton->Interactable = Data().ActivePlayerSpendableMoney() >= currentPlayerBid + step;
     lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
     confirmButton->Interactable = !Player().Away && auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
                                   currentPlayerBid > auction->CurrentHighestBid() &&
-                                  Data().ActivePlayerPurse() >= currentPlayerBid;
+                                  Data().ActivePlayerSpendableMoney() >= currentPlayerBid;
 }
 
 // ---- Reactions to bids
@@ -208,7 +208,7 @@ DLCStockTenant& DLCStockExchange::GetFigureOf(const Campaign::TenantData& tenant
 
 void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
-    if (currentPlayerBid < next && next < Data().ActivePlayerPurse()) {
+    if (currentPlayerBid < next && next < Data().ActivePlayerSpendableMoney()) {
         Prepare(next);
         ++confirmButton->Turn;  // a click that was aimed at the previous amount is ignored
     }

@@ -24,7 +24,7 @@ int DLCStockTenant::CountStacks(int bid) {
 void DLCStockTenant::Setup(const Campaign::TenantData& who, bool isPlayer) {
     tenant = &who;
     if (isPlayer && goldenFrame) topFrame->Picture = goldenFrame;
-    nameText->Text = NameOnCard(who.Name, isPlayer);
+    nameText->Text = GetCardName(who.Name, isPlayer);
     UpdateMoney();
     speechBubble->GetNode().SetScale(0.f);
     const TenantMap* look = TenantMapping::Get().Find(who.Name);

@@ -40,7 +40,7 @@ void MultiplayerStockExchange::Created() {
     years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
                 Data().Occasion);
     prevWinnerRoot->SetActive(Data().Occasion > 2 && UpdatePortrait());
-    TellFriends();
+    UpdateFriendStatus();
 }
 
 bool MultiplayerStockExchange::UpdatePortrait() {
@@ -68,13 +68,13 @@ void MultiplayerStockExchange::SubmitOffer(int bid) {
     offer->Lock();
     isSending = true;
     LoadingOverlay::During([this, bid] {
-        return MultiplayerCampaign::Instance()->OfferForStocks(occasion, bid);
+        return MultiplayerCampaign::Instance()->SendStockBid(occasion, bid);
     }).Then(this, [this] {
           StartRoutine(Send());
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
         mayHaveArrived = !HasServerAnswered(error);
-        TellRefusal(error);
+        DisplayRefusal(error);
         offer->Unlock();
     });
 }

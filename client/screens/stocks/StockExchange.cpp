@@ -61,8 +61,8 @@ void StockExchange::Created() {
 
 void StockExchange::CreateAuction() {
     using namespace Campaign;
-    auction = std::make_unique<StockAuction>(StockAuctionConfig::ForPeople(), StockAuctionAIConfig::Classic(), Data(),
-                                             Player(), static_cast<uint64_t>(GetSeed()));
+    auction = std::make_unique<StockAuction>(StockAuctionConfig::ForHumanPlayers(), StockAuctionAIConfig::Classic(),
+                                             Data(), Player(), static_cast<uint64_t>(GetSeed()));
     Listen(auction->Started, &StockExchange::OnStarted);
     Listen(auction->Stopped, [this](auto&, const StockAuctionEventArgs& end) { OnStopped(*end.Winner); });
 }
@@ -125,7 +125,7 @@ void StockExchange::ShowPrice() {
     darkener->Fill = fallen;
     moneyDisplay->Text = FormatPrice(price);
     playerButton->Interactable =
-        !auction->Running() || (!Player().Away && price <= std::max(0, Data().ActivePlayerPurse()));
+        !auction->Running() || (!Player().Away && price <= std::max(0, Data().ActivePlayerSpendableMoney()));
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
     for (const auto& token : tokens) {
         if (token->GetMoney() > price && token->Enlarge()) PlaySound(*this, "auction/raised", {.Volume = 0.6f});
@@ -145,13 +145,13 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     }
     const std::string name = Localization::GetString("guy_name_short_" + winner.Name);
     ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}) +
-                (&winner == &Player() ? TellOfNext() : ""));
+                (&winner == &Player() ? DescribeNextBidder() : ""));
     buttonText->Text = Localization::GetString("stockauction_return");
     StartRoutine(ShowExit({playerButton->GetNode()}));
 }
 
 // Returns a text with the next bidder and their price, so that players learn what shares are worth.
-std::string StockExchange::TellOfNext() const {
+std::string StockExchange::DescribeNextBidder() const {
     const auto& bids = auction->RivalBids();
     const auto next = std::ranges::max_element(bids, {}, [](const auto& bid) { return bid.second; });
     if (next == bids.end() || next->second <= 0) return "";

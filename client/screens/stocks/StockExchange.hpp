@@ -54,7 +54,7 @@ private:
     void ShowMessage(const std::string& text);
     void OnStarted();
     void OnStopped(Campaign::TenantData& winner);
-    std::string TellOfNext() const;
+    std::string DescribeNextBidder() const;
     Engine::Routine HandOver(Engine::Handle<Bidder> winner, int price);
     void StopClock();
 

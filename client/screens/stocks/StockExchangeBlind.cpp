@@ -81,7 +81,7 @@ void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, i
         if (tenant != winner) secondPlace = std::max(secondPlace, auction.GetOffer(*tenant));
     }
     for (const Campaign::TenantData* tenant : bidders) {
-        tenantStocksParent->Add({.DisplayName = NameOnCard(tenant->Name, tenant == &Player()),
+        tenantStocksParent->Add({.DisplayName = GetCardName(tenant->Name, tenant == &Player()),
                                  .Look = TenantMapping::Get().Find(tenant->Name),
                                  .Bid = auction.GetOffer(*tenant),
                                  .IsWinner = tenant == winner,

@@ -23,12 +23,12 @@ std::optional<int64_t> StockOffer::Parse(std::string_view text) {
 
 int StockOffer::GetMaxOffer(const Campaign::CampaignData& data) {
     const Campaign::TenantData& player = data.ActivePlayer();
-    const int64_t left = data.ActivePlayerPurse() - int64_t{player.LoanUnits} * data.Campaign->LoanUnitSize;
+    const int64_t left = data.ActivePlayerSpendableMoney() - int64_t{player.LoanUnits} * data.Campaign->LoanUnitSize;
     return static_cast<int>(std::max<int64_t>(1, left));
 }
 
 void StockOfferInput::Created() {
-    Listen(offerField->Changed, [this] { Judge(); });
+    Listen(offerField->Changed, [this] { ValidateOffer(); });
     Listen(offerField->Ended, &StockOfferInput::ValidateAndParseOffer);
     Listen(allInButton->Clicked, &StockOfferInput::AllIn);
     Listen(submissionButton->Clicked, &StockOfferInput::SubmitOffer);
@@ -41,7 +41,7 @@ void StockOfferInput::SetMaxOffer(int offer) {
 }
 
 // Checks the typed offer. Also called while the player is typing, so that the button is enabled in time.
-bool StockOfferInput::Judge() {
+bool StockOfferInput::ValidateOffer() {
     const auto offer = StockOffer::Parse(offerField->Text);
     const bool isValid = offer && *offer >= 1 && *offer <= maxOffer;
     offerField->label->Tint = isValid ? validOfferColor : invalidOfferColor;
@@ -52,19 +52,19 @@ bool StockOfferInput::Judge() {
 void StockOfferInput::ValidateAndParseOffer() {
     const auto offer = StockOffer::Parse(offerField->Text);
     offerField->Text = offer ? FormatAmount(*offer) : "";
-    Judge();
+    ValidateOffer();
 }
 
 void StockOfferInput::AllIn() {
     offerField->Text = FormatAmount(maxOffer);
-    Judge();
+    ValidateOffer();
 }
 
 void StockOfferInput::SubmitOffer() {
     if (!offerField->Interactable) return;
     const auto offer = StockOffer::Parse(offerField->Text);
     if (!offer) return Base::Log("StockOfferInput").Error("Bad stock offer input");
-    if (!Judge()) return;
+    if (!ValidateOffer()) return;
     Submitted.Raise(*this, static_cast<int>(*offer));
 }
 
@@ -74,7 +74,7 @@ void StockOfferInput::Lock() {
 
 void StockOfferInput::Unlock() {
     offerField->Interactable = allInButton->Interactable = true;
-    Judge();
+    ValidateOffer();
 }
 
 }  // namespace Gushmere::Client

@@ -39,7 +39,7 @@ public:
     void Created() override;
 
 private:
-    bool Judge();
+    bool ValidateOffer();
     void ValidateAndParseOffer();
     int maxOffer = 1;
 };

@@ -12,14 +12,14 @@ int StockRoom::GetSeed() const {
     return static_cast<int>(MixSeed(SeedPurpose::Rivals, Data().Seed, static_cast<uint64_t>(Data().Occasion)));
 }
 
-void StockRoom::TellFriends() {
+void StockRoom::UpdateFriendStatus() {
     Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
 }
 
 void StockRoom::BeginSale() {
     Listen(GetApp().FocusLost, [this] { away = TimeManager::Of(GetScene()).Hold(); });
     Listen(GetApp().FocusGained, [this] { away = {}; });
-    TellFriends();
+    UpdateFriendStatus();
 }
 
 void StockRoom::RecordSale() {

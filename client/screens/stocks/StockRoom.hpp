@@ -14,9 +14,9 @@ public:
 protected:
     // Returns the seed for the rivals' bids. It depends only on the year, so restarting the game doesn't change them.
     int GetSeed() const;
-    void TellFriends();  // updates the player's status for friends
-    void BeginSale();    // starts the auction, which pauses while the player uses another program
-    void RecordSale();   // records the result before it is shown, so that a crash causes no loss
+    void UpdateFriendStatus();  // updates the player's status for friends
+    void BeginSale();           // starts the auction, which pauses while the player uses another program
+    void RecordSale();          // records the result before it is shown, so that a crash causes no loss
     void AnimateWinner(const Campaign::TenantData& winner);
     // Shows the exit after the result was visible for a moment, because the exit appears where the player has just
     // clicked to bid.

@@ -35,7 +35,7 @@ bool ArtifactCollection::IsOpen(const Campaign::ArtifactMarketOffer& offer) cons
 }
 
 bool ArtifactCollection::CanPay(const Campaign::ArtifactMarketOffer& offer) const {
-    return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayerPurse() >= offer.Price;
+    return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayerSpendableMoney() >= offer.Price;
 }
 
 bool ArtifactCollection::WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const {

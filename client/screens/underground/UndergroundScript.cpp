@@ -152,10 +152,10 @@ void UndergroundScript::MarketplaceAction(size_t index) {
         place->SetAmount(place->amount - 1);
         bonusIslandButton->GetNode().SetActive(false);
     }
-    StartRoutine(Bring(offer.ArtifactName, buys ? hatch : place->GetNode(), buys ? place->GetNode() : hatch));
+    StartRoutine(FlyArtifact(offer.ArtifactName, buys ? hatch : place->GetNode(), buys ? place->GetNode() : hatch));
 }
 
-Routine UndergroundScript::Bring(std::string artifact, Node& from, Node& to) {
+Routine UndergroundScript::FlyArtifact(std::string artifact, Node& from, Node& to) {
     Node& thing = flights->AddChild(artifact);
     thing.SetSize({130, 130});
     thing.Add<Image>([&](Image& image) {

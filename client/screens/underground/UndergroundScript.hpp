@@ -48,7 +48,7 @@ private:
     void Refresh();
     void RefreshCabinet();
     void SetMarketplaceOffers();
-    Engine::Routine Bring(std::string artifact, Engine::Node& from, Engine::Node& to);
+    Engine::Routine FlyArtifact(std::string artifact, Engine::Node& from, Engine::Node& to);
 
     std::vector<Campaign::ArtifactMarketOffer>* artifactMarketOffers = nullptr;  // owned by the campaign
     std::string selected;

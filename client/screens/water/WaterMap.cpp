@@ -57,7 +57,7 @@ void WaterMap::ClickEstate(AuctionEstate& marker) {
     if (isDrilling || !GetTests().MayDrill(*marker.GetEstate())) return;
     const auto chosen = std::ranges::find(selectedEstates, Handle<AuctionEstate>(marker));
     const bool isAdded = chosen == selectedEstates.end();
-    if (isAdded && std::ssize(selectedEstates) + GetTests().GetMade() >= GetTests().GetMost()) return;
+    if (isAdded && std::ssize(selectedEstates) + GetTests().GetTestCount() >= GetTests().GetMaxTestCount()) return;
     if (isAdded) {
         selectedEstates.emplace_back(marker);
     } else {
@@ -83,18 +83,19 @@ void WaterMap::Refresh() {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
     confirmButton->Interactable =
-        !isDrilling && (tests.IsLimitReached() || (chosen > 0 && Data().ActivePlayerPurse() >= tests.GetCost(chosen)));
+        !isDrilling &&
+        (tests.IsLimitReached() || (chosen > 0 && Data().ActivePlayerSpendableMoney() >= tests.GetCost(chosen)));
 }
 
 void WaterMap::ShowPrices() {
-    const int made = GetTests().GetMade(), chosen = isDrilling ? 0 : static_cast<int>(selectedEstates.size());
+    const int made = GetTests().GetTestCount(), chosen = isDrilling ? 0 : static_cast<int>(selectedEstates.size());
     for (int i = 0; i < std::ssize(drillPriceTexts); ++i) {
         Label& text = *drillPriceTexts[static_cast<size_t>(i)];
         const std::string price = FormatPrice(GetTests().GetPrice(i));
         text.Text = i < made ? "<s>" + price + "</s>" : price;
         text.Tint = i >= made && i < made + chosen ? chosenPriceColor : priceColor;
         text.GetNode().GetParent()->SetOpacity(i < made ? 0.5f : 1);
-        text.GetNode().GetParent()->SetActive(i < GetTests().GetMost());
+        text.GetNode().GetParent()->SetActive(i < GetTests().GetMaxTestCount());
     }
 }
 
@@ -109,7 +110,7 @@ void WaterMap::ConfirmDrilling() {
         if (tests.IsLimitReached()) Close();
         return;
     }
-    if (Data().ActivePlayerPurse() < tests.GetCost(static_cast<int>(selectedEstates.size()))) return;
+    if (Data().ActivePlayerSpendableMoney() < tests.GetCost(static_cast<int>(selectedEstates.size()))) return;
     std::vector<int32_t> estates;
     for (const auto& marker : selectedEstates) {
         coins->Throw(playerPortrait->GetNode(), marker->GetNode(), 4);

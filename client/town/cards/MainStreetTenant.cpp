@@ -50,7 +50,7 @@ void MainStreetTenant::Setup(int index) {
 
 void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
-    RunMoney();
+    AnimateMoney();
     ShowPossessions();
     ShowSeat();
     Beat();
@@ -68,7 +68,7 @@ int MainStreetTenant::GetUnseenPrices() const {
     return sum;
 }
 
-void MainStreetTenant::RunMoney() {
+void MainStreetTenant::AnimateMoney() {
     const float target = static_cast<float>(GetTenant().Money() + GetUnseenPrices() - taken - awaited);
     const double now = GetClock().Time;
     if (target != targetMoney) {

@@ -31,7 +31,7 @@ public:
     void Setup(int index);
     void SetTakenMoney(int amount) { taken = amount; }
     // Records that coins worth this amount are flying to the card. They are added to the money when they arrive.
-    void Await(int amount) { awaited += amount; }
+    void AddFlyingMoney(int amount) { awaited += amount; }
     void Receive(int amount);
     void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }
     const Campaign::TenantData& GetTenant() const;
@@ -39,7 +39,7 @@ public:
 
 private:
     int GetUnseenPrices() const;
-    void RunMoney();
+    void AnimateMoney();
     void ShowPossessions();
     void ShowSeat();
     void ShowPortrait(int userID);

@@ -119,7 +119,7 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
 // ---- Flying objects
 
 void TenantCards::ShowMoney(int change, Node& place) {
-    if (change > 0) cards.front()->Await(change);
+    if (change > 0) cards.front()->AddFlyingMoney(change);
     if (change != 0) StartRoutine(FlyCoins(change, Handle<Node>(place)));
 }
 

@@ -55,7 +55,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
             .ConfirmText = Localization::GetString("tooltip_research"),
             .Subject = upgrade.Name,
             .Price = upgrade.Price,
-            .CanPay = town.Data.ActivePlayerPurse() >= upgrade.Price,
+            .CanPay = town.Data.ActivePlayerSpendableMoney() >= upgrade.Price,
             .IsNew = !isOwned && std::ranges::find(seen, upgrade.Name) == seen.end(),
             .IsDone = isOwned};
 }

@@ -65,7 +65,7 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
         if (const Fix32* price = Campaign::FindValue(changed, edit)) add("_price", FormatDealPrice(*price));
         if (const Fix32* price = Campaign::FindValue(usual, edit)) add("_usual", FormatDealPrice(*price));
     }
-    return Localization::GetStringWithAnyOf(definition->Localization, values);
+    return Localization::GetStringWithOptionalValues(definition->Localization, values);
 }
 
 std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
@@ -104,7 +104,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
                    Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
                                                                      "price", FormatMoney(dynamite->Price)})));
         tickets.back().Price = dynamite->Price;
-        tickets.back().CanPay = data.ActivePlayerPurse() >= dynamite->Price;
+        tickets.back().CanPay = data.ActivePlayerSpendableMoney() >= dynamite->Price;
     }
     if (data.ReadyToPlayDeepMode()) return tickets;
     for (const Campaign::SaloonOffer& offer : data.SaloonOffers) {
@@ -118,7 +118,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
         ticket.Subject = std::to_string(offer.ID);
         ticket.Price = offer.Price;
-        ticket.CanPay = data.ActivePlayerPurse() >= offer.Price;
+        ticket.CanPay = data.ActivePlayerSpendableMoney() >= offer.Price;
         ticket.IsDone = isTaken;
         ticket.IsNew = std::ranges::find(seen, offer.DefinitionName) == seen.end();
         tickets.push_back(std::move(ticket));

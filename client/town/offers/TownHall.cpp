@@ -30,9 +30,9 @@ std::string TownHall::ExplainGoal(const TownState& town) {
                       : town.Data.IsEndGame() ? "townhall_aim_final"
                       : unsold > 0            ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
                                               : "townhall_aim_sold";
-    std::string text =
-        Localization::GetStringWithAnyOf(key, {"year", FormatYear(first), "last", FormatYear(last), "sold",
-                                               std::to_string(100 - unsold), "unsold", std::to_string(unsold)});
+    std::string text = Localization::GetStringWithOptionalValues(
+        key, {"year", FormatYear(first), "last", FormatYear(last), "sold", std::to_string(100 - unsold), "unsold",
+              std::to_string(unsold)});
     // Explains in advance how shares are sold, so that players can save money for them.
     if (isAhead) text += "<br>" + Localization::GetString("townhall_sale_" + town.Definition().StockExchange);
     text += "<br>";

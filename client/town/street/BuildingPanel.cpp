@@ -89,7 +89,7 @@ void BuildingPanel::Hide() {
     GetNode().SetActive(false);
 }
 
-bool BuildingPanel::MayLeave(std::function<void()> goOn) {
+bool BuildingPanel::ConfirmLeaving(std::function<void()> goOn) {
     if (!loanPanel->GetNode().IsActive() || !loanPanel->HasPendingChange()) return true;
     loanPanel->AskBeforeLeaving(std::move(goOn));
     return false;

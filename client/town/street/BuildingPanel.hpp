@@ -47,7 +47,7 @@ public:
     bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
     // Returns whether the player can leave. If there is an unfinished loan, returns false and asks about it; `goOn` is
     // called after the answer.
-    bool MayLeave(std::function<void()> goOn);
+    bool ConfirmLeaving(std::function<void()> goOn);
     void OpenLoan();
     void Select(size_t index);
     // Shows an explanation of the panel until a ticket is selected. Deselects the current ticket.

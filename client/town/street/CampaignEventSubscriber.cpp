@@ -137,7 +137,7 @@ void CampaignEventSubscriber::OnTownEntered() {
             Data(), Data().Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
     RecordVictory();
     WarnOfBankruptcy();
-    TellEndgame();
+    AnnounceNextEndGameEvent();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetStatusSpCampaign();
     presence.SetDetailParameter(Social::DetailParameter::Town);
@@ -158,10 +158,10 @@ void CampaignEventSubscriber::WarnOfBankruptcy() {
 // Checks in every frame whether the next announcement can be shown. The current one can end at any moment: when the
 // player has read it or opens a screen.
 void CampaignEventSubscriber::Update() {
-    if (isOwnCampaign && CampaignManager::Instance()->CampaignInitialized()) TellEndgame();
+    if (isOwnCampaign && CampaignManager::Instance()->CampaignInitialized()) AnnounceNextEndGameEvent();
 }
 
-void CampaignEventSubscriber::TellEndgame() {
+void CampaignEventSubscriber::AnnounceNextEndGameEvent() {
     const MainStreet& street = MainStreet::Of(GetScene());
     if (isAnnouncing || street.IsCovered() || street.IsDeparting()) return;
     auto& events = Data().EndGameEvents;
@@ -203,7 +203,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     const bool isPlayer = &tenant == &data.ActivePlayer();
     const std::string name = Localization::GetString("guy_name_short_" + tenant.Name);
     const bool isExpert = campaigns.IsExpert();
-    const char* land = CampaignKind::Now().Words;
+    const char* land = CampaignKind::Now().TextKeySuffix;
     const std::string ownWords = std::string("narrative_endgame") + land;
     const std::string round = "narrative_endgame_round" + std::to_string(event.RoundNumber);
     MainStreet::Message message{BuildingType::TOWNHALL, {}};
@@ -254,9 +254,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         if (halves == 2) {
             const char* tie =
                 event.Type == PlayerWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie";
-            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(tie, who)});
+            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithOptionalValues(tie, who)});
         }
-        message.Text = Localization::GetStringWithAnyOf(key, who);
+        message.Text = Localization::GetStringWithOptionalValues(key, who);
         message.OnClose = [this, next = std::move(message.OnClose)] {
             EndNotice();
             if (next) next();

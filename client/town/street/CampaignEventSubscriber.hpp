@@ -20,7 +20,7 @@ private:
     void OnTownInitialized();
     void OnTownEntered();
     void WarnOfBankruptcy();
-    void TellEndgame();  // shows the next unread announcement from the save, unless one is open
+    void AnnounceNextEndGameEvent();  // shows the next unread announcement from the save, unless one is open
     void Announce(const Campaign::EndGameEvent& event);
     void EndNotice();
     void RecordVictory();

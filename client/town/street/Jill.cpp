@@ -34,7 +34,7 @@ void Jill::Start() {
     buildingPointer->SetActive(false);
     panel = &MainStreet::Of(GetScene()).windows->AddTemplate<JillPanel>("widgets/jill_panel");
     panel->GetNode().SetActive(false);
-    panel->TakesPress = [this] { return MainStreet::Of(GetScene()).VisitUnderFinger(); };
+    panel->HandleClickBehind = [this] { return MainStreet::Of(GetScene()).VisitUnderFinger(); };
     panel->SetGuy(*GuyMapping::Get().Find(guyID));
     panel->GetNode().Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { ClosePanel(); }; });
     Listen(panel->OkButtonClicked, &Jill::Confirm);
@@ -100,7 +100,7 @@ void Jill::ClosePanel() {
 }
 
 void Jill::Confirm() {
-    if (answer.CanRestart) return BeginAnew();
+    if (answer.CanRestart) return RestartCampaign();
     if (answer.IsShortOfMoney) {
         StartRoutine(OpenLoanMenu());
     } else if (answer.MayStart && !StartedLevel) {
@@ -115,7 +115,7 @@ void Jill::Confirm() {
 }
 
 // Restarts the same campaign with the same character.
-void Jill::BeginAnew() {
+void Jill::RestartCampaign() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const auto town = TownState::Now();

@@ -26,7 +26,7 @@ public:
 
 private:
     void Leave();
-    void BeginAnew();
+    void RestartCampaign();
     void ChooseRouteText(bool leadsToRestart);
     void PlacePanel();
     Engine::Routine CoinAnimation();

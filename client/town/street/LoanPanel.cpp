@@ -22,12 +22,12 @@ using namespace Engine;
 ENGINE_COMPONENT(LoanPanel);
 
 void LoanPanel::Created() {
-    FollowPress(*plus, 1);
-    FollowPress(*minus, -1);
+    SubscribeToButton(*plus, 1);
+    SubscribeToButton(*minus, -1);
     Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(); });
 }
 
-void LoanPanel::FollowPress(Button& button, int units) {
+void LoanPanel::SubscribeToButton(Button& button, int units) {
     Listen(button.Pressed, [this] { press.Begin(GetClock()); });
     Listen(button.Clicked, [this, units] {
         if (!wasHeld) Change(units);

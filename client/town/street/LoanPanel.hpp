@@ -26,7 +26,7 @@ private:
     int DisplayLoanUnits() const;
     float GetWantedLoan() const;
     void Change(int units);
-    void FollowPress(Engine::Button& button, int units);
+    void SubscribeToButton(Engine::Button& button, int units);
     void Refresh();
     void ConfirmLoanChanges(const std::function<void()>& goOn = {});
     void Apply(const std::function<void()>& goOn);

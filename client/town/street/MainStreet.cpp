@@ -116,7 +116,7 @@ void MainStreet::AskDebtor() {
 void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
     const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && town->AreProfitsKnown();
-    if (town->WasLeft(Due::Land)) return Attend(Due::Land);
+    if (town->WasInterrupted(Due::Land)) return OpenDueScreen(Due::Land);
     if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
 }
@@ -132,14 +132,14 @@ void MainStreet::Update() {
     if (std::exchange(needPointerUpdate, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
     // Whether somebody is approaching whose speech the player must hear before they can continue.
-    const bool isComing = IsPatient() && guyManager->HasActivePanel();
+    const bool isComing = MustFinishSpeeches() && guyManager->HasActivePanel();
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
     // Hides the speech while the player reads a scroll.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
-    ForgetNews();
+    MarkNewsAsRead();
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
     const bool isBusy = GetAttention().IsAwayFromStreet() || DeactivateWithEscape::AnyInStack();
@@ -147,7 +147,7 @@ void MainStreet::Update() {
 }
 
 // Marks the year's news as read when nothing is left to announce. A player who quits earlier gets the same news again.
-void MainStreet::ForgetNews() {
+void MainStreet::MarkNewsAsRead() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
     campaigns.CampaignSave->IsYearNew = false;
@@ -197,7 +197,7 @@ bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->S
 
 // Returns whether speeches must be finished before the player can visit a building. This applies to the first year, and
 // after a level.
-bool MainStreet::IsPatient() const {
+bool MainStreet::MustFinishSpeeches() const {
     const auto* data = CampaignManager::Instance()->CampaignData();
     return arrival.HasPlayed || (data && data->Occasion == 1);
 }
@@ -209,10 +209,10 @@ StreetAttention MainStreet::GetAttention() const {
             .IsCovered = IsCovered(),
             .IsVisiting = activePanel != BuildingType::NONE,
             .IsAsked = GetJill()->IsPanelOpen(),
-            .IsStaged = !std::ranges::all_of(sendTownMessagesConditions, holds),
+            .IsCutsceneRunning = !std::ranges::all_of(sendTownMessagesConditions, holds),
             .IsShut = town && town->AreBuildingsClosed(),
             .IsHeard = !guyManager->IsSilent(),
-            .IsSpeechUnfinished = IsPatient() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
+            .IsSpeechUnfinished = MustFinishSpeeches() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
 }
 
 }  // namespace Gushmere::Client

@@ -92,7 +92,7 @@ public:
     // --- Full screens
     // Opens the screen for an activity that is possible once a year. All tickets, speeches and interrupted games use
     // this function. Does nothing if the activity is already done.
-    void Attend(Due what);
+    void OpenDueScreen(Due what);
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     bool IsCovered() const { return screen || report; }
@@ -102,9 +102,9 @@ public:
 
 private:
     StreetAttention GetAttention() const;
-    bool IsPatient() const;
+    bool MustFinishSpeeches() const;
     bool AnswerSpeech();
-    void ForgetNews();
+    void MarkNewsAsRead();
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();
     void LeaveBuilding();

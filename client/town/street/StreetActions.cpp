@@ -41,7 +41,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
 
 void MainStreet::SetTownAudio(bool mute) { sounds->SetMuted(mute); }
 
-void MainStreet::Attend(Due what) {
+void MainStreet::OpenDueScreen(Due what) {
     const auto town = TownState::Now();
     if (town && town->IsDue(what)) OpenScreen(town->GetScreen(what));
 }
@@ -111,13 +111,13 @@ void MainStreet::Do(const TicketInfo& ticket) {
             OpenScreen("screens/mayors_tips");
             return;
         case TicketAction::LandAuction:
-            return Attend(Due::Land);
+            return OpenDueScreen(Due::Land);
         case TicketAction::StockAuction:
-            return Attend(Due::Shares);
+            return OpenDueScreen(Due::Shares);
         case TicketAction::PlayHigherLower:
-            return Attend(Due::Cards);
+            return OpenDueScreen(Due::Cards);
         case TicketAction::PlayDice:
-            return Attend(Due::Dice);
+            return OpenDueScreen(Due::Dice);
         case TicketAction::OpenWaterMap:
             OpenScreen("screens/water_map");
             return;

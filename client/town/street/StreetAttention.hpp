@@ -9,23 +9,25 @@ struct StreetAttention {
     bool IsCovered = false;           // whether a full-screen window or a report covers the street
     bool IsVisiting = false;          // whether a building is open
     bool IsAsked = false;             // whether the player is being asked whether to go to the land
-    bool IsStaged = false;            // whether an important animation runs, such as a train's arrival
+    bool IsCutsceneRunning = false;   // whether an important animation runs, such as a train's arrival
     bool IsShut = false;              // whether all buildings are closed because the campaign is over
     bool IsHeard = false;             // whether somebody is speaking, approaching or waiting to speak
     bool IsSpeechUnfinished = false;  // whether the player must finish a speech before visiting a building
 
     // Returns whether nothing distracts the player, so that they will notice an announcement.
-    bool IsCalm() const { return !IsAwayFromStreet() && !IsAsked && !IsStaged && !IsHeard; }
+    bool IsCalm() const { return !IsAwayFromStreet() && !IsAsked && !IsCutsceneRunning && !IsHeard; }
     bool IsAwayFromStreet() const { return IsLeaving || IsCovered || IsVisiting; }
     bool CanReceiveSpeech() const { return !IsLeaving && !IsCovered && !IsAsked; }
     // Returns whether the player can visit a building. NONE stands for leaving the current one.
     bool MayVisit(BuildingType type) const {
         if (IsLeaving || IsCovered) return false;
-        return type == BuildingType::NONE || (!IsStaged && !IsShut && !IsSpeechUnfinished);
+        return type == BuildingType::NONE || (!IsCutsceneRunning && !IsShut && !IsSpeechUnfinished);
     }
-    bool IsPressRemembered() const { return IsStaged || IsSpeechUnfinished; }  // whether clicked buildings open later
+    bool IsPressRemembered() const {
+        return IsCutsceneRunning || IsSpeechUnfinished;
+    }  // whether clicked buildings open later
     // Returns whether arrows point at the buildings that the player should visit.
-    bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }
+    bool ShowsArrows() const { return !IsLeaving && !IsCutsceneRunning && !IsShut; }
 };
 
 }  // namespace Gushmere::Client

@@ -58,7 +58,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
         if (next) next();
     };
     if (message.Invites) {
-        dialog.MaySpeak = [what = *message.Invites] {
+        dialog.IsStillRelevant = [what = *message.Invites] {
             const auto town = TownState::Now();
             return town && town->IsDue(what);
         };
@@ -66,7 +66,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
         needPointerUpdate = true;
         if (next) next();
-        if (invites) Attend(*invites);
+        if (invites) OpenDueScreen(*invites);
     };
     guyManager->QueueGuyDialog(std::move(dialog));
 }

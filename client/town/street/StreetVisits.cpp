@@ -31,7 +31,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
     GetJill()->ClosePanel();
     if (!goOn) goOn = [this, type] { BuildingClicked(type); };
-    if (activePanel != BuildingType::NONE && !panel->MayLeave(std::move(goOn))) return false;
+    if (activePanel != BuildingType::NONE && !panel->ConfirmLeaving(std::move(goOn))) return false;
     LeaveBuilding();
     // If there was enough time to read the current speech, close it. This may open a screen.
     if (guyManager->WasRead()) guyManager->CloseCurrentPanel();

@@ -40,7 +40,7 @@ void GiveUpSeat(const std::function<void()>& leave) {
                      if (overlay) overlay->Destroy();
                  })
         .Then(NoOwner, [leave](const Models::LeaveGameResponse&) { leave(); })
-        .Catch(NoOwner, [](const std::exception& error) { TellRefusal(error); });
+        .Catch(NoOwner, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
 }  // namespace
@@ -103,7 +103,7 @@ void TownPauseMenu::LeaveGame() {
     auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
                                               "multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
-    config.IsGrave = true;
+    config.HighlightsOk = true;
     config.OkButtonCallback = {this,
                                [] { GiveUpSeat([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }); }};
     GlobalPopup::Display(std::move(config));

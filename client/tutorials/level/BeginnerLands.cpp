@@ -59,12 +59,12 @@ void SecondLand::Prepare() {
     const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
     level.SetOilPrice(
         {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
-    level.StopCalendar(true);
+    level.SetCalendarStopped(true);
 }
 
 // Restarts the calendar when the lesson ends, even if the lesson was interrupted.
 void SecondLand::Disabled() {
-    if (!GetScene().IsClosing()) GetLevel().StopCalendar(false);
+    if (!GetScene().IsClosing()) GetLevel().SetCalendarStopped(false);
     Lesson::Disabled();
 }
 
@@ -85,7 +85,7 @@ Routine SecondLand::Teach() {
         co_await Answer();
         Learn("tut_level2start");
     }
-    StepAside();
+    SuspendLesson();
     Routine search = FindOil();
     co_await search;
     if (!HasHeardText("tut_companywagon_assignment")) {
@@ -104,12 +104,12 @@ Routine SecondLand::Teach() {
         PointAt(Button("calendar"), "Point");
         Say("mayor", "tut_timelimit");
         co_await Answer();
-        GetLevel().StopCalendar(false);
+        GetLevel().SetCalendarStopped(false);
     }
     LevelHints::Of(GetScene()).SkipLeaseHint();
     Routine waiting = ShowFastForward();
     co_await waiting;
-    StepAside();
+    SuspendLesson();
     if (!HasHeardText("tut_companywagon_sell")) {
         Routine storing = ExplainStores();
         co_await storing;
@@ -126,7 +126,7 @@ GamePosition SecondLand::FindBareGround() const {
 
 // Returns a position at the surface that the player can recognise, if possible that of a dowser. Bare earth looks the
 // same everywhere.
-GamePosition SecondLand::FindSight() const {
+GamePosition SecondLand::FindZoomTarget() const {
     return {dowser && dowser->Done ? dowser->Position : FindBareGround().I, Fix32::Zero()};
 }
 
@@ -140,11 +140,11 @@ Routine SecondLand::LookAround() {
     BlockEverything();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
-    Ask({.Where = [this] { return LessonSpot(FindSight()); }, .Gesture = "DoubleTap", .Reach = Reach});
+    Ask({.Where = [this] { return LessonSpot(FindZoomTarget()); }, .Gesture = "DoubleTap", .Reach = Reach});
     Say("mayor", "tut_zoom_in", Talk::Waits);
     begun = GetClock().RealTime;
     co_await Until([&] { return camera.isZoomedIn || isStuck(); });
-    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindSight()));
+    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindZoomTarget()));
     co_await Until([&] { return !camera.isZooming; });
     Cheer();
     const auto bareGround = [this] { return LessonSpot(FindBareGround()); };
@@ -274,7 +274,7 @@ Routine SecondLand::MeetBuyer() {
     co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= land.Wagons.Count(); });
     Cheer();
     Learn("tut_companywagon_assignment");
-    StepAside();
+    SuspendLesson();
 }
 
 // Waits while the player watches the wagons earn money.
@@ -293,7 +293,7 @@ Routine SecondLand::ExplainPrice() {
     Say("buyer_left", "tut_oilprice");
     co_await Answer();
     Learn("tut_oilprice");
-    StepAside();
+    SuspendLesson();
 }
 
 // Explains how to store oil while the price is low, unless there wouldn't be enough time to sell it later. Waits until
@@ -312,7 +312,7 @@ Routine SecondLand::ExplainStores() {
     }
     Routine storing = StoreOil();
     co_await storing;
-    StepAside();
+    SuspendLesson();
     Routine selling = SellStore();
     co_await selling;
 }
@@ -364,15 +364,15 @@ Routine SecondLand::SellStore() {
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasHeardText("tut_company_right")) {
-        Mention(Button("calendar"));
+        PointWithoutBlocking(Button("calendar"));
         Say("william", "tut_year_half");
         co_await Answer();
-        Mention(GamePosition(land.Companies[1].Position, Fix32(-30)));
+        PointWithoutBlocking(GamePosition(land.Companies[1].Position, Fix32(-30)));
         Say("buyer_right", "tut_company_right");
         co_await Answer();
         Learn("tut_company_right");
     }
-    StepAside();
+    SuspendLesson();
     if (HasHeardText("tut_close_valve_4")) co_return;
     // Waits for a rig and its first finished pipe, because closing a valve makes more sense when there is oil behind
     // it. If the player doesn't start a pipe, the lesson only waits for a short time.
@@ -429,7 +429,7 @@ Routine FourthLand::Teach() {
     if (GetLevel().Data().LastMonth == FullYear) news.insert(news.begin(), "tut_year_full");
     for (const char* words : news) {
         if (HasHeardText(words)) continue;
-        Mention(Button("calendar"));
+        PointWithoutBlocking(Button("calendar"));
         Say("william", words);
         co_await Answer();
         Learn(words);

@@ -40,7 +40,7 @@ private:
     std::optional<Move> FindMove() const;  // returns the next move; empty if the player only has to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
-    GamePosition FindSight() const;  // returns a place that is worth zooming in on
+    GamePosition FindZoomTarget() const;  // returns a place that is worth zooming in on
     void Show(const Move& move);
     Engine::Node& FindInBuyer(std::string_view id) const;
 

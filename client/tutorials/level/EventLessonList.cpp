@@ -142,7 +142,7 @@ bool CarriesWrongProduct(const Level& level, const EventArgs::WagonEventArgs& se
 
 bool IsGoalReached(const Case& now) { return now.Land.Data().DepthReached >= now.Land.Config().DepthTarget * 10; }
 
-bool IsLost(const Case& now) { return DepthReached::IsRunOver(now.Land) && !IsGoalReached(now); }
+bool IsLost(const Case& now) { return DepthReached::HasRunEnded(now.Land) && !IsGoalReached(now); }
 
 bool IsRecord(const Case& now) {
     return now.Land.Data().DepthReached > now.Campaign.ActivePlayer().MaxDepthReached * 10;
@@ -181,7 +181,7 @@ std::string ChooseSpillText(const Case& now, const char* key) {
                                                   : "tut_spillage_shut";
     const std::string there = land ? "ground_" + land->Province : "";
     const std::string ground = Localization::GetString(Localization::KeyExists(there) ? there : "ground_meadow");
-    return Localization::GetStringWithAnyOf(words, {"ground", ground, "price", GetValvePrice(now)});
+    return Localization::GetStringWithOptionalValues(words, {"ground", ground, "price", GetValvePrice(now)});
 }
 
 std::string WithGoal(const Case& now, const char* key) {
@@ -418,7 +418,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Lines = {{"boyd", "tut_deepmode_valve", Hud("water/valve"), "Point"}}},
         {.In = Below,
          .At = Deep,
-         .Once = [](const Case& now) { return DepthReached::IsRunOver(now.Land) && IsGoalReached(now); },
+         .Once = [](const Case& now) { return DepthReached::HasRunEnded(now.Land) && IsGoalReached(now); },
          .Lines = {{"boyd", "deep_mode_outro_win"}}},
         {.Key = "tut_deep_mode_end", .In = Below, .At = Deep, .Once = IsLost, .Lines = {{"boyd", "tut_deep_mode_end"}}},
         {.In = Below,

@@ -61,13 +61,13 @@ void EventLessons::Arm(const EventLesson& lesson) {
         lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson](Fix32 side) { Tell(lesson, side); });
 }
 
-bool EventLessons::IsClassOn() const {
+bool EventLessons::IsLessonRunning() const {
     const Lesson* lesson = GetNode().Get<Lesson>();
     return lesson && lesson->IsLeading();
 }
 
 void EventLessons::Update() {
-    if (!waiting.empty() && !IsClassOn()) {
+    if (!waiting.empty() && !IsLessonRunning()) {
         for (GuyDialog& dialog : waiting) GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
         waiting.clear();
     }
@@ -75,7 +75,7 @@ void EventLessons::Update() {
     if (isPlayerBusy) PointAtNothing();  // hides the finger, which would cover what the player is going to click
     const LessonCase land = GetCase();
     const auto isCalm = [this] {
-        return !IsClassOn() && GuyManager::Of(GetScene()).IsSilent() &&
+        return !IsLessonRunning() && GuyManager::Of(GetScene()).IsSilent() &&
                LevelTutorialManager::Of(GetScene()).GetSecondsSinceSpeech() >= Lesson::Pause;
     };
     for (const auto& one : armed) {
@@ -103,13 +103,13 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.AllowsWork = true;
-    if (line.Words) dialog.Renew = [this, &line] { return line.Words(GetCase(), line.Key); };
+    if (line.Words) dialog.GetUpdatedText = [this, &line] { return line.Words(GetCase(), line.Key); };
     dialog.OnOpenCallback = [this, &line] { Open(line); };
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
-    if (line.IsFollowed) dialog.MaySpeak = [this, &line] { return !line.IsFollowed(GetLevel()); };
+    if (line.IsFollowed) dialog.IsStillRelevant = [this, &line] { return !line.IsFollowed(GetLevel()); };
     if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
     if (line.At) dialog.Asked = [this, &line] { return line.At(GetScene()); };
-    if (IsClassOn()) return waiting.push_back(std::move(dialog));
+    if (IsLessonRunning()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }
 

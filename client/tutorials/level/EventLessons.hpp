@@ -87,7 +87,7 @@ private:
     void Close(const EventLesson& lesson, const LessonLine& line);
     void Point(const LessonLine& line);
     void PointAtNothing();
-    bool IsClassOn() const;
+    bool IsLessonRunning() const;
 
     std::vector<GuyDialog> waiting;  // texts that wait until the guided lesson has ended
     std::vector<std::unique_ptr<Armed>> armed;

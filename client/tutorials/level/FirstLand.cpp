@@ -24,11 +24,11 @@ void FirstLand::Created() {
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
     rules.RigSpeedPrice = {};  // hides an upgrade that the player can't use yet
     GetLevel().SetOilPrice({Fix32(0.8)});
-    GetLevel().StopCalendar(true);
+    GetLevel().SetCalendarStopped(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
         LessonLocks::Of(GetScene())
-            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .OnlyInto = &well});
+            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .RequiredWell = &well});
     InputManager& keys = *InputManager::Instance();
     for (PlayerAction* action : {&keys.Cancel, &keys.OpenFinances}) restingKeys.push_back(action->Suspend());
     speedUp.emplace(keys.SpeedUp.Suspend());

@@ -74,7 +74,7 @@ void Lesson::KeepSubjectUsable() {
     // Deselects the current tool, unless the player needs it or is about to select another one, which replaces it.
     const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
-    if (!Pointer().Leaves(spot)) Aim(spot);
+    if (!Pointer().AllowsOnly(spot)) Aim(spot);
     if (!Pointer().IsInSight(spot)) ShowWholeLand();
 }
 
@@ -120,7 +120,7 @@ void Lesson::Disabled() {
     TakeBackLoan();
     LessonPointer::Of(GetScene()).Clear();
     LessonPointer::Of(GetScene()).Follow(LessonPointer::Words::Open);
-    GuyManager::Of(GetScene()).SendOff();
+    GuyManager::Of(GetScene()).DismissSpeaker();
 }
 
 Routine Lesson::Run() {
@@ -153,7 +153,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     HintBalloon::Of(GetScene()).Hide();  // hides the reaction to a click in the previous step
     // If the next speaker belongs on the other side of the land, the last one is sent away, so that nobody has to walk
     // across it.
-    if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();
+    if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).DismissSpeaker();
     lastWords = dialog.Dialog;
     announcedAt = GetClock().RealTime;
     isSpeaking = isLeading = true;
@@ -210,7 +210,7 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
     if (spot.IsWidget && isOnlyShown) subject = spot.Widget->GetParent();
 }
 
-void Lesson::Mention(LessonSpot spot) {
+void Lesson::PointWithoutBlocking(LessonSpot spot) {
     PointAtNothing();
     Pointer().Show(spot, "Point");
 }
@@ -249,7 +249,8 @@ Routine Lesson::Place(Placement what) {
     while (!what.IsDone() && hasRoom()) {
         const bool isPlacing = IsPlacing(what.Button);
         SpeakNear(what.Place);  // prevents the speech from covering this place
-        SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
+        SayText(what.Who,
+                Localization::GetStringWithOptionalValues(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
                 isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing || !hasRoom(); };
         Pointer().HideFinger();
@@ -294,13 +295,13 @@ void Lesson::EndStep() {
     BlockEverything();
 }
 
-void Lesson::StepAside() {
+void Lesson::SuspendLesson() {
     Hush();
     pause = {};
     isLeading = false;
     quiet = {};
     PointAtNothing();
-    GuyManager::Of(GetScene()).SendOff();
+    GuyManager::Of(GetScene()).DismissSpeaker();
 }
 
 void Lesson::ShowWholeLand() const {

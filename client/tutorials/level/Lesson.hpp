@@ -85,7 +85,7 @@ protected:
     void Ask(Task next);
     // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
-    void Mention(LessonSpot spot);  // points at something without blocking anything else
+    void PointWithoutBlocking(LessonSpot spot);  // points at something without blocking anything else
     // The player may continue to click this widget for a moment after the lesson; such clicks don't close the next
     // text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
@@ -97,8 +97,8 @@ protected:
     void SpeakNear(GamePosition place);
     bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
-    void EndStep();    // removes all texts and marks, and blocks everything until the next step
-    void StepAside();  // lets the player continue without the lesson for a while
+    void EndStep();        // removes all texts and marks, and blocks everything until the next step
+    void SuspendLesson();  // lets the player continue without the lesson for a while
     void ShowWholeLand() const;
     Engine::Routine ShowFastForward();  // teaches fast-forwarding to players who haven't learnt it yet
 

@@ -66,7 +66,7 @@ public:
     // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }
     bool AllowsEverything() const { return !left && !blocksEverything; }
-    bool Leaves(const LessonSpot& spot) const { return left == spot; }
+    bool AllowsOnly(const LessonSpot& spot) const { return left == spot; }
     bool IsInSight(const LessonSpot& spot) const;
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // raised when the player clicks something that is blocked
 

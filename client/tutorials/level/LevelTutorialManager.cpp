@@ -28,7 +28,7 @@ void LevelTutorialManager::Start() {
     if (Teaches()) {
         Prepare();
     } else if (!GetLevel().IsReplay) {
-        GetLevel().StopCalendar(false);  // the skipped lesson may have stopped the calendar
+        GetLevel().SetCalendarStopped(false);  // the skipped lesson may have stopped the calendar
     }
     GuyManager::Of(GetScene()).StartDequeue();
 }

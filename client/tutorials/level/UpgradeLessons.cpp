@@ -115,7 +115,7 @@ Routine UpgradeLessons::Teach() {
         co_await lesson;
         taught.push_back(upgrade);  // recorded only when the lesson was heard completely
     }
-    StepAside();
+    SuspendLesson();
 }
 
 Routine UpgradeLessons::Explain(std::string upgrade) {

@@ -48,7 +48,7 @@ void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
     const bool hasLand = HasLand(town);
     for (int i = 0; i < cards.GetCount(); ++i) hasLand ? cards.Show(i) : cards.Hide(i);
     locomotive->GetNode().SetActive(hasLand);
-    if (!hasLand || std::exchange(hasCome, true)) return;
+    if (!hasLand || std::exchange(hasTrainArrived, true)) return;
     ShowNames(false);
     locomotive->StartEntrance();
 }
@@ -132,7 +132,7 @@ void MainstreetUndergroundTutorial::DismissBoyd() {
     };
     const Vec2 basket = at("moveLocationEndGame");
     GuyDialog boyd(TownState::Now()->Find(BuildingType::BALLOON)->Guy, at("walkClamp1"), basket, this);
-    boyd.Haste = Stroll / street.guyManager->movementSpeed;
+    boyd.WalkSpeedFactor = Stroll / street.guyManager->movementSpeed;
     boyd.Exit = basket;
     boyd.OnOpenCallback = [this] { GetStreet().guyManager->CloseCurrentPanel(); };
     boyd.EndWalkCallback = [this] {  // also called if the player has entered a building in the meantime

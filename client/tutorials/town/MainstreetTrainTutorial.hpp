@@ -19,7 +19,7 @@ protected:
     void ShowNames(bool show);  // shows the names of people who arrive and leave with the train
 
 private:
-    bool hasCome = false;
+    bool hasTrainArrived = false;
 };
 
 class MainStreetVANTRELTutorial : public MainstreetTrainTutorial {

@@ -38,7 +38,7 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const auto bidConfig = Campaign::StockAuctionAIConfig::Classic();
     const float offered =
         Campaign::RivalAI::GetShareOffered(bidConfig, town.Data) + bidConfig.AIBalanceFactorVariation / 2;
-    return Localization::GetStringWithAnyOf(
+    return Localization::GetStringWithOptionalValues(
         key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
               FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
               FormatYear(town.GetFirstShareOccasion()), "last", FormatYear(town.Definition().GetMaxOccasions()),
@@ -112,7 +112,7 @@ void MainstreetTutorialBase::Tell(TownMoment when) {
 
 void MainstreetTutorialBase::Say(const TownMessage& message) {
     const auto then = [this, &message] {
-        Heard(message);
+        RecordHeardMessage(message);
         Follow(message);
     };
     Show(message, then, message.Then == Sequel::LandAuction ? std::optional(Due::Land) : std::nullopt);
@@ -153,16 +153,16 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     }
     if (guest == "mayorcar") return {guest, at("car/guySpawn"), at("car/guyWalkPosition"), this};
     GuyDialog dialog(guest, at("guySpawn"), at("guyWalkPosition"), this);
-    dialog.Haste = Hurry;
+    dialog.WalkSpeedFactor = Hurry;
     dialog.Exit = at("guyEndPosition");
     return dialog;
 }
 
 // Records that the player has heard the whole message. Shopkeepers who have introduced themselves don't do so again in
 // their building.
-void MainstreetTutorialBase::Heard(const TownMessage& message) {
+void MainstreetTutorialBase::RecordHeardMessage(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
-    if (!message.IsKept() && !message.IsIntroduction) return;
+    if (!message.IsRecordedInSave() && !message.IsIntroduction) return;
     CampaignManager::Instance()->RecordHeardText(message.Text);
 }
 

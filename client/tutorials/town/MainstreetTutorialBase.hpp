@@ -34,7 +34,7 @@ protected:
 private:
     void OnEnterTown();
     void SayFarewell();  // says the remaining farewells at the end of the campaign
-    void Heard(const TownMessage& message);
+    void RecordHeardMessage(const TownMessage& message);
     GuyDialog MakeGuestDialog(const std::string& guest);
 
     bool hasArrivedInTown = false;

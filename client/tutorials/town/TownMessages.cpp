@@ -17,13 +17,13 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then)
     return message;
 }
 
-TownMessage Newcomer(BuildingType building, const std::string& text) {
+TownMessage IntroduceShopkeeper(BuildingType building, const std::string& text) {
     TownMessage message{TownMoment::Street, building, text, All({OpensShop(building), HasLand})};
     message.IsIntroduction = true;
     return Once(message);
 }
 
-TownMessage ThriftyBanker() {
+TownMessage IntroduceBankWithoutLoans() {
     TownMessage message{TownMoment::TrainArrived, BuildingType::BANK, "fest_no_loans", Not(Lends)};
     message.IsIntroduction = true;
     return message;
@@ -47,7 +47,7 @@ TownMessage AnnounceLandEnd() {
                  All({YearsBeforeLandEnds(0), HasLand, Not(HasWinner)})});
 }
 
-TownMessage WholeYear() {
+TownMessage AnnounceWholeYear() {
     const auto isFirst = [](const TownState& town) {
         constexpr int Whole = 12;
         const auto& months = town.Definition().LevelLengths;
@@ -145,7 +145,7 @@ std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& m
     std::vector<const TownMessage*> chosen;
     for (const TownMessage& message : messages) {
         if (message.When != when || holds(told, message.Text)) continue;
-        if ((message.IsKept() && holds(heard, message.Text)) || !message.If(town)) continue;
+        if ((message.IsRecordedInSave() && holds(heard, message.Text)) || !message.If(town)) continue;
         chosen.push_back(&message);
         told.push_back(message.Text);
     }

@@ -49,7 +49,7 @@ struct TownMessage {
     std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
 
     // Returns whether the save records that the message was read. Farewells are also said only once per campaign.
-    bool IsKept() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
+    bool IsRecordedInSave() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 
 // --- Conditions
@@ -83,12 +83,12 @@ TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCo
 // knocked out.
 TownMessage AnnounceLandEndInAdvance();
 TownMessage AnnounceLandEnd();
-TownMessage WholeYear();  // announces the first lease of a whole year
+TownMessage AnnounceWholeYear();  // announces the first lease of a whole year
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
 // Introduces a shopkeeper as soon as the shop has something for sale, unless the player visits it first.
-TownMessage Newcomer(BuildingType building, const std::string& text);
-TownMessage ThriftyBanker();  // introduces the banker in campaigns whose bank doesn't lend money
-TownMessage AnnounceLoans();  // announces that the bank now offers loans, which it didn't before
+TownMessage IntroduceShopkeeper(BuildingType building, const std::string& text);
+TownMessage IntroduceBankWithoutLoans();  // introduces the banker in campaigns whose bank doesn't lend money
+TownMessage AnnounceLoans();              // announces that the bank now offers loans, which it didn't before
 
 // Returns the messages that are due at this moment, in their order. `told` contains the texts that were already shown
 // during this visit; the new ones are added.

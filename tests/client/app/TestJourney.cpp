@@ -21,7 +21,7 @@ struct Player {
     explicit Player(const char* province) {
         game.emplace();
         std::vector<std::string> words{"--seed", "7", "--province", province};
-        REQUIRE(ReadLevelWords(words, 1));
+        REQUIRE(ReadLevelOptions(words, 1));
         SceneSwitcher::Instance()->LoadLevel();
         game->Hand.Step(3);
     }

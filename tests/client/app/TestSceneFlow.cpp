@@ -180,12 +180,12 @@ TEST_CASE("An interrupted challenge continues with its rules, inputs and command
 TEST_CASE("A challenge generated before a rule change plays by the old rules") {
     Flow game;
     game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
-    constexpr int Former = Level::LATEST_REPLAY_VERSION - 1;
-    game.Scenes.LoadChallenge({MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere", 0, Former}, 12);
+    constexpr int PreviousVersion = Level::LATEST_REPLAY_VERSION - 1;
+    game.Scenes.LoadChallenge({MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere", 0, PreviousVersion}, 12);
     game.Hand.Step(5);
     const Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
-    CHECK(level.ReplayVersion == Former);
-    CHECK(level.Replay->ReplayVersion == Former);
+    CHECK(level.ReplayVersion == PreviousVersion);
+    CHECK(level.Replay->ReplayVersion == PreviousVersion);
 }
 
 TEST_CASE("A level that couldn't be resumed doesn't replace the next one") {

@@ -80,7 +80,7 @@ private:
         if (!path.starts_with("/halvane")) return path.starts_with("/version") ? "{}" : "[]";
         const Base::SigningKey key(server.Address);
         const std::string signature =
-            key.Sign(Multiplayer::WriteLogin(Multiplayer::NormalizeAddress(server.Address), "who?"));
+            key.Sign(Multiplayer::MakeLoginText(Multiplayer::NormalizeAddress(server.Address), "who?"));
         return ToJson(Models::LoginQuestion{key.Public, "who?", signature});
     }
     struct Waiting {
@@ -139,7 +139,7 @@ struct Guest : ClientGame {
         sent.Catch(Engine::NoOwner, [](const std::exception&) {});
     }
     // Requests the list of matches, as the leaderboards do every few seconds.
-    void LookAtBoard() {
+    void RequestMatchList() {
         std::vector<Models::SingleGameInfo> matches(3);
         std::vector<Models::ActiveCampaign> campaigns(3);
         for (int i = 0; i < 3; ++i) {
@@ -224,7 +224,7 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
                     game->LogIn(players[now = static_cast<size_t>(draw(4))]);
                     break;
                 case 1:
-                    game->LookAtBoard();
+                    game->RequestMatchList();
                     break;
                 case 2:
                     Game::KeptFolder =
@@ -245,7 +245,7 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
         for (Server& server : servers) server.Line = Trouble::None;
         for (const Account& player : players) {
             game->LogIn(player);
-            game->LookAtBoard();
+            game->RequestMatchList();
             game->Hand.Wait(70);
         }
         for (const auto& [one, earned] : played) {

@@ -378,7 +378,7 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         CAPTURE(name);
         Campaigner game;
         auto& server = Gallery::FakeServer::Open(game.App, {});
-        MultiplayerCampaign::Instance()->CampaignServerUrl = ServerInside;
+        MultiplayerCampaign::Instance()->CampaignServerUrl = InternalServerAddress;
         auto& submission = server["/campaign/8/submitgame"];
         submission.IsLate = true;
         game.Begin("gushmere");

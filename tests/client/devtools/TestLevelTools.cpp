@@ -66,13 +66,13 @@ TEST_CASE("A level with overrides doesn't change the saved level") {
     SavefileHelper& saves = *SavefileHelper::Instance();
     game.Editor().AddUsualRows();
     game.Restart();
-    CHECK_FALSE(game.Script().IsUnderOverrides);  // the overrides equal the original values, so they don't count
+    CHECK_FALSE(game.Script().HasOverrides);  // the overrides equal the original values, so they don't count
     game.Hand.Step(30);
     game.Script().SaveLevelProgress();
     const int saved = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
     game.Editor().GetRows(0)["MolePrice"] = Fix32(17);
     game.Restart();
-    CHECK(game.Script().IsUnderOverrides);
+    CHECK(game.Script().HasOverrides);
     const auto kept = [&] {
         return saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
     };

@@ -109,14 +109,14 @@ TEST_CASE("A number is applied when its field loses the focus; invalid numbers a
     game.Hand.Step(2);
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
     CHECK(game.TakeLines("a lot") == 1);
-    const auto isToldWhy = [] {
+    const auto isTooltipShown = [] {
         return std::ranges::any_of(ImGui::GetCurrentContext()->Windows, [](const ImGuiWindow* window) {
             return window->Active && (window->Flags & ImGuiWindowFlags_Tooltip);
         });
     };
-    CHECK(isToldWhy());
+    CHECK(isTooltipShown());
     game.Click({850, 300});
-    CHECK_FALSE(isToldWhy());
+    CHECK_FALSE(isTooltipShown());
 }
 
 TEST_CASE("An error in one tool doesn't affect the others or the game") {

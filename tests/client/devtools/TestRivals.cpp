@@ -22,7 +22,7 @@ struct RivalGame : ClientGame {
     static double Earn(const std::string& campaign) {
         AiSimulator simulator(7);
         simulator.Simulate(campaign, 20);
-        while (simulator.IsRunning()) simulator.GoOn(1000);
+        while (simulator.IsRunning()) simulator.RunCampaigns(1000);
         double sum = 0;
         for (const auto& profile : simulator.GetProfiles()) {
             for (const double profits : profile.occasionProfits) sum += profits;
@@ -122,7 +122,7 @@ TEST_CASE("Every campaign can be simulated completely, and every preference has 
         CAPTURE(campaign->Name);
         AiSimulator simulator(7);
         simulator.Simulate(campaign->Name, 6);
-        while (simulator.IsRunning()) simulator.GoOn(1000);
+        while (simulator.IsRunning()) simulator.RunCampaigns(1000);
         int tracked = 0;
         double last = 0;
         for (const auto& profile : simulator.GetProfiles()) {
@@ -140,7 +140,7 @@ TEST_CASE("Rivals with losses are drawn below the axis") {
     const auto getBottom = [] {
         AiSimulator simulator(7);
         simulator.Simulate("underground", 3);
-        while (simulator.IsRunning()) simulator.GoOn(1000);
+        while (simulator.IsRunning()) simulator.RunCampaigns(1000);
         return simulator.GetBottomValue();
     };
     const int usual = getBottom();
@@ -158,7 +158,7 @@ TEST_CASE("The graph of extreme rivals has a limited number of lines") {
     REQUIRE(menu.Save());
     AiSimulator simulator(7);
     simulator.Simulate("underground", 3);
-    while (simulator.IsRunning()) simulator.GoOn(1000);
+    while (simulator.IsRunning()) simulator.RunCampaigns(1000);
     const double range = 1.0 * simulator.GetTopValue() - simulator.GetBottomValue();
     CHECK(range > 1e8);
     CHECK(range / simulator.GetGridStep() <= 100);
@@ -173,7 +173,7 @@ TEST_CASE("A thousand simulated campaigns take a few hundred short frames") {
     const std::clock_t begun = std::clock();
     for (; simulator.IsRunning(); ++frames) {
         const std::clock_t before = std::clock();
-        simulator.GoOn();
+        simulator.RunCampaigns();
         longest = std::max(longest, std::clock() - before);
     }
     MESSAGE(frames, " frames, ", static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC, " s, longest ",

@@ -30,7 +30,7 @@ TEST_CASE("Holding a row shows its delete button, which can then be clicked") {
     const auto listening = row.Require<Engine::Button>().Clicked.Subscribe([&](auto&, auto&) { ++clicks; });
     game.Hand.Step(2);
     const auto hold = [&](float seconds) {
-        const Engine::PixelPoint at = game.Hand.WhereIs("row");
+        const Engine::PixelPoint at = game.Hand.FindVisibleCentre("row");
         game.Hand.Press(at);
         game.Hand.Wait(seconds);
         game.Hand.Release(at);

@@ -13,8 +13,8 @@ using Phase = Conversation::Phase;
 namespace {
 
 // A simulated stage, on which speakers arrive immediately or when the test allows it.
-struct Bench : Conversation::Stage {
-    Conversation::Player LookAtPlayer() const override { return Player; }
+struct FakeStage : Conversation::Stage {
+    Conversation::Player GetPlayerState() const override { return Player; }
     void Enter(const GuyDialog& next) override {
         Story += next.GuyID + " comes, ";
         if (AreQuick) Talk.Arrive(true);
@@ -50,7 +50,7 @@ struct Bench : Conversation::Stage {
 }  // namespace
 
 TEST_CASE("People speak one after the other, and a speaker with another speech stays") {
-    Bench bench;
+    FakeStage bench;
     GuyDialog last = bench.Say("fred", "c");
     last.AlwaysLast = true;
     bench.Talk.Queue(last);
@@ -75,21 +75,21 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
     for (const Case& one : {
              Case{"nothing", [](auto&) {}, false},
              Case{"a menu", [](auto& player) { player.IsInMenu = true; }, true, true, true},
-             Case{"a screen", [](auto& player) { player.IsAbsorbed = true; }, true, false},
+             Case{"a screen", [](auto& player) { player.IsWindowOpen = true; }, true, false},
              Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, true},
              Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, true},
              Case{"a tool that rests", [](auto& player) { player.HasTool = true; }, false},
              Case{"time that flies", [](auto& player) { player.IsFastForwarding = true; }, false},
          }) {
         CAPTURE(one.Name);
-        Bench bench;
+        FakeStage bench;
         bench.Player.IsOnLand = one.IsOnLand;
         one.Begin(bench.Player);
         bench.Pass(3);
         bench.Talk.Open();
         bool isInTime = true;
         GuyDialog dialog = bench.Say("mayor", "a");
-        dialog.MaySpeak = [&] { return isInTime; };
+        dialog.IsStillRelevant = [&] { return isInTime; };
         bench.Talk.Queue(dialog);
         bench.Pass(30);
         CHECK((bench.Talk.GetPhase() != Phase::Speaking) == one.Waits);
@@ -105,7 +105,7 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
     }
 
     // A player who is constantly clicking isn't interrupted for some time.
-    Bench bench;
+    FakeStage bench;
     bench.Talk.Open();
     const auto press = [&] {
         bench.Player.IsPressing = true;
@@ -141,7 +141,7 @@ TEST_CASE("Clicks during a speech") {
                             Case{"he explains", [](auto& said) { said.AllowsWork = true; }, Nudges, Answers}}) {
         CAPTURE(one.Name);
         for (const bool isOnLand : {true, false}) {
-            Bench bench;
+            FakeStage bench;
             bench.Player.IsOnLand = isOnLand;
             bench.Talk.Open();
             GuyDialog said = bench.Say("mayor", "a");
@@ -156,7 +156,7 @@ TEST_CASE("Clicks during a speech") {
 }
 
 TEST_CASE("After a visit the player hears the remaining speeches, without those that are outdated") {
-    Bench bench;
+    FakeStage bench;
     bench.Talk.Open();
     bench.Talk.Queue(bench.Say("mayor", "a"));
     bench.Talk.Queue(bench.Say("fred", "b"));
@@ -177,7 +177,7 @@ TEST_CASE("After a visit the player hears the remaining speeches, without those 
 namespace {
 
 // A simulated stage on which speakers need time to arrive, and doors open for them.
-struct Road : Bench {
+struct Road : FakeStage {
     explicit Road(uint64_t seed) : Chance(seed) { Player.IsOnLand = Chance.Chance(0.5f); }
     void Enter(const GuyDialog& next) override {
         Conversation::Call(next, next.StartWalkCallback);
@@ -233,7 +233,7 @@ struct Road : Bench {
             case 5:
                 return Talk.Skip(isHis);
             case 6:
-                return Talk.SendOff();
+                return Talk.DismissSpeaker();
             case 7:
                 return void(Player.IsPressing = !Player.IsPressing);
             case 8:
@@ -272,7 +272,7 @@ TEST_CASE("After any interruption every speech is finished or dismissed once, an
             road.Frame();
             if (road.Talk.GetSpeech()) road.Talk.Close();
         }
-        road.Talk.SendOff();
+        road.Talk.DismissSpeaker();
         for (int i = 0; i < 6; ++i) road.Frame();
         CHECK(road.Talk.IsOver());
         for (const auto& [words, times] : road.Endings) CHECK_MESSAGE(times == 1, words);

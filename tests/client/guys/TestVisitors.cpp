@@ -19,13 +19,14 @@ TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a play
             if (guys.HasActivePanel()) silent = 0;
             if (guys.IsPanelOpen()) game.Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
         }
-        const Engine::PixelPoint held = isFlying ? game.Hand.WhereIs("fastForward") : game.Hand.ToPixels({5, -20});
+        const Engine::PixelPoint held =
+            isFlying ? game.Hand.FindVisibleCentre("fastForward") : game.Hand.ToPixels({5, -20});
         game.Hand.Click("pause");  // simulates a player who has just pressed a button
         game.Hand.Click("resume");
         game.Hand.Wait(0.6f);
         isKey ? game.Hand.Hold(Engine::Key::X, true) : game.Hand.Press(held);
         game.Hand.Wait(0.3f);
-        LessonSparks::SetOff(spill, game.TheLevel());
+        LessonSparks::TriggerLesson(spill, game.TheLevel());
         game.Hand.Wait(2.5f);  // the level is paused, because a rig is overflowing
         CHECK(guys.IsPanelOpen() == isFlying);
         game.Hand.Wait(10);  // time to read the text, possibly while the button is still held

@@ -77,7 +77,7 @@ TEST_CASE("All buttons are large enough for a finger") {
 
 TEST_CASE("Hovering over a button shows its name and key") {
     Placing game;
-    game.Hand.Move(game.Hand.WhereIs("buyRig"));
+    game.Hand.Move(game.Hand.FindVisibleCentre("buyRig"));
     game.Hand.Wait(0.2f);
     const Engine::Node& tip = *game.App.GetOverlay().Find("buttonTip/tip");
     const auto says = [&] {
@@ -88,7 +88,7 @@ TEST_CASE("Hovering over a button shows its name and key") {
     game.Hand.Wait(0.3f);
     CHECK(says() == "Rig: brings up oil. Pipes start below it|R");
     // The tooltip stays visible while the pointer moves to the next button.
-    const Engine::PixelPoint from = game.Hand.WhereIs("buyRig"), to = game.Hand.WhereIs("buySilo");
+    const Engine::PixelPoint from = game.Hand.FindVisibleCentre("buyRig"), to = game.Hand.FindVisibleCentre("buySilo");
     for (int i = 0; i <= 10; ++i) {
         game.Hand.Move({from.X + (to.X - from.X) * static_cast<float>(i) / 10, from.Y});
         CHECK(says() != "");
@@ -99,10 +99,10 @@ TEST_CASE("Hovering over a button shows its name and key") {
     CHECK(says() == "");
     // Buys wagons until the limit is reached. The tooltip of the disabled button must then explain this.
     while (!WagonLimitReached(game.TheLevel().Data(), game.TheLevel().Config())) game.TheLevel().BuyWagon(Fix32(0));
-    game.Hand.Move(game.Hand.WhereIs("buyWagon"));
+    game.Hand.Move(game.Hand.FindVisibleCentre("buyWagon"));
     game.Hand.Wait(0.5f);
     CHECK(says() == "No more wagons to be had|W");
-    game.Hand.Press(game.Hand.WhereIs("buyRig"), 1);
+    game.Hand.Press(game.Hand.FindVisibleCentre("buyRig"), 1);
     game.Hand.Wait(1);
     CHECK(says() == "");
 }
@@ -142,16 +142,16 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
         {"haste",
          [&] {
              game.Hand.Wait(0.5f);  // clicks are ignored just after the bank has closed
-             game.Hand.Press(game.Hand.WhereIs("fastForward"));
+             game.Hand.Press(game.Hand.FindVisibleCentre("fastForward"));
              game.Hand.Step(2);
              CHECK(LevelScript::Of(*game.Scene).isFastForwarding);
-             game.Hand.Release(game.Hand.WhereIs("fastForward"));
+             game.Hand.Release(game.Hand.FindVisibleCentre("fastForward"));
          }},
         {"a drop beside",
          [&] {
              game.Hand.Press(ground);
              game.Hand.Wait(0.5f);
-             const Engine::PixelPoint target = game.Hand.WhereIs("cancelPlacement");
+             const Engine::PixelPoint target = game.Hand.FindVisibleCentre("cancelPlacement");
              game.Hand.Move(target);
              game.Hand.Release(target);
          }},
@@ -207,7 +207,7 @@ TEST_CASE("An object dragged from the toolbar is placed where it is released, an
           Case{"buyScanner", {0, -10}, [](const LevelData& land) { return static_cast<int>(land.Scanners.size()); }}}) {
         CAPTURE(button);
         Placing game;
-        const Engine::PixelPoint from = game.Hand.WhereIs(button);
+        const Engine::PixelPoint from = game.Hand.FindVisibleCentre(button);
         const int before = count(game.Data());
         game.Hand.Drag(from, from + Engine::PixelPoint{0, -14});
         CHECK(game.IsPlacing());
@@ -250,7 +250,7 @@ TEST_CASE("A rig can be built at a find behind a buyer's counter, which keeps wo
 TEST_CASE("Fast-forwarding ends when its button is hidden or released") {
     Placing game;
     game.Hand.Wait(0.5f);
-    game.Hand.Press(game.Hand.WhereIs("fastForward"));
+    game.Hand.Press(game.Hand.FindVisibleCentre("fastForward"));
     game.Hand.Step(2);
     CHECK(game.Script().isFastForwarding);
     game.Hand.Find("fastForward").SetActive(false);  // a lesson may hide the button while the player holds it
@@ -278,7 +278,7 @@ TEST_CASE("Pinching or releasing over a button doesn't place anything") {
     game.Hand.Type(Key::M);
     REQUIRE(game.IsPlacing());
     game.Hand.Press(game.Hand.ToPixels({0, -30}), 1);
-    const Engine::PixelPoint button = game.Hand.WhereIs("money");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("money");
     game.Hand.Move(button, 1);
     game.Hand.Release(button, 1);
     CHECK(game.Data().Moles.Count() == 1);
@@ -322,7 +322,7 @@ TEST_CASE("The pause key and Escape open and close the same menu") {
     CHECK(game.Data().Debt.Double() == 250);
     CHECK_FALSE(menus.AnyMenuOpen());
     // The finger may be lifted outside the window, where the game doesn't notice it.
-    game.Hand.Press(game.Hand.WhereIs("fastForward"));
+    game.Hand.Press(game.Hand.FindVisibleCentre("fastForward"));
     game.App.Screen.HasFocus = false;
     game.Hand.Step(3);
     CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
@@ -451,7 +451,7 @@ TEST_CASE("If the disk is full, the player stays in the level") {
     game.Hand.Click("cancelButton");
     game.Hand.Click("resume");
     CHECK_FALSE(game.Scene->IsPaused());
-    CHECK(SavefileHelper::Instance()->IsRefused());
+    CHECK(SavefileHelper::Instance()->HasFailedWrites());
     std::filesystem::remove(game.UserFolder);
 }
 

@@ -65,7 +65,7 @@ TEST_CASE("A click on an offer's subject buys it like a click on the price, but 
     game.TheLevel().BuyPipe(game.Data().Rigs[0].Elbow(), {Fix32(0), Fix32(60)});
     game.Hand.Wait(1);
     const double before = game.Money();
-    const Engine::PixelPoint sign = game.Hand.WhereIs("upgradeDrill");
+    const Engine::PixelPoint sign = game.Hand.FindVisibleCentre("upgradeDrill");
     const auto press = [&](Engine::PixelPoint at) {
         game.Hand.Press(at);
         game.Hand.Release(at);
@@ -132,7 +132,7 @@ TEST_CASE("A click on a refinery's button switches it, holding boosts it, and it
     game.Hand.Click("boostButton");
     CHECK_FALSE(refinery.Enabled);
 
-    const Engine::PixelPoint button = game.Hand.WhereIs("boostButton");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("boostButton");
     game.Hand.Press(button);
     game.Hand.Wait(0.4f);
     CHECK(refinery.Enabled);
@@ -254,7 +254,7 @@ TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by hea
     CHECK(heats() == 0);
 
     // A ring that was closed when the player left is restored.
-    game.Scenes.HandOver.GoOn(recording, 0);
+    game.Scenes.HandOver.ContinueLevel(recording, 0);
     game.OpenLevel();
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
     const Well& again = *std::ranges::find(game.Data().Wells, at, &Well::Position);

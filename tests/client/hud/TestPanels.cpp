@@ -377,7 +377,7 @@ TEST_CASE("The date's tip shows when the lease ends, also after months were retu
     const auto read = [&] {
         game.Hand.Move(game.Hand.ToPixels({0, -10}));
         game.Hand.Wait(0.5f);
-        game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
+        game.Hand.Move(game.Hand.FindVisibleCentre("hud/calendar"));
         game.Hand.Wait(1);
         CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
         return game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text;

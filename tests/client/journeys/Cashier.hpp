@@ -31,7 +31,7 @@ public:
         if (IsOld()) return;
         // Demonstrations in lessons are free, so counting starts again.
         if (!level->ReplayRecordingEnabled) BeginBooks();
-        const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
+        const double money = GetMoney(), books = start + GetIncome() - GetExpenses();
         if (std::abs(books - money) > 2) {
             life.Fault(
                 "the level's ledger doesn't know all its money",
@@ -46,7 +46,7 @@ public:
         if (!level->Stats) return;
         const LevelReport report(level->Stats.get(), nullptr);
         double parts = 0;
-        for (const LevelReport::Spending& part : report.GetSpendings()) parts += part.Amount;
+        for (const LevelReport::Spending& part : report.GetExpenses()) parts += part.Amount;
         if (std::abs(parts - report.spendings) > 0.01) {
             life.Fault("the report's parts aren't what was spent", "spent on" + NameExpenses());
         }
@@ -57,7 +57,7 @@ private:
     bool IsOld() const { return level->ReplayVersion < Gushmere::Level::LATEST_REPLAY_VERSION; }
     double GetMoney() const { return level->Data().Money.Double(); }
     void BeginBooks() {
-        start = GetMoney() - GetIncome() + GetSpendings();
+        start = GetMoney() - GetIncome() + GetExpenses();
         spent.reset();
     }
 
@@ -85,7 +85,7 @@ private:
         return income + Sum(books.EarnedFromOilCompany) + Sum(books.EarnedFromPetrolCompany) +
                Sum(books.DealWithCompany) + data.Debt.Double();
     }
-    double GetSpendings() const {
+    double GetExpenses() const {
         if (const auto* deep = level->DeepModeStats.get()) {
             Gushmere::Fix64 all;
             for (const auto& one : deep->CheckpointStats) {
@@ -146,7 +146,7 @@ private:
             drills += 1 + pipe.Tier;
         }
         const double stroke =
-            (rules.PipeDrillSpeed.UpTo(99) * rules.DrillWaterSpeedMultiplier * rules.TickDelay).Double();
+            (rules.PipeDrillSpeed.AtOrLast(99) * rules.DrillWaterSpeedMultiplier * rules.TickDelay).Double();
         const double rounding = drills * stroke * (1 - rules.DrillWaterCostMultiplier.Double()) *
                                 std::max(1.0, rules.PipeUnitPrice[0].Double());
         const double now = start + GetIncome() - GetMoney() - GetLeastPrice() + savedInRock + rounding;

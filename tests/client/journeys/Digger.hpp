@@ -21,7 +21,7 @@ public:
             for (int i = spendsAll ? 30 : 1 + life.Any(3); i > 0; --i) {
                 if (!way) way = Plan(level);
                 if (way && life.Once(3)) Stretch(level, *way);
-                if (!way || !Affords(level, *way)) break;
+                if (!way || !HasMoneyFor(level, *way)) break;
                 if (const auto* pipe = level.BuyPipe(level.Data().Elbows[way->From], way->To))
                     pipes.push_back(pipe->index);
                 if (i > 1) way.reset();
@@ -46,7 +46,7 @@ private:
         GamePosition To;
     };
 
-    static bool Affords(Gushmere::Level& level, const Way& way) {
+    static bool HasMoneyFor(Gushmere::Level& level, const Way& way) {
         auto& from = level.Data().Elbows[way.From];
         return !from.Destroyed && CanBranchElbow(level.Config(), from) &&
                PipeBuildPrice(level.Data(), level.Config(), from, way.To) <= level.Data().Money;
@@ -57,7 +57,7 @@ private:
             const auto& from = elbows[life.Any(elbows.Count())];
             const Way way{from.index, ChooseGoal(level, from.Position)};
             if (from.Destroyed || !from.Done || from.Position.DistanceTo(way.To) > 200) continue;
-            if (!InBounds(level.Config(), way.To) || !Affords(level, way)) continue;
+            if (!InBounds(level.Config(), way.To) || !HasMoneyFor(level, way)) continue;
             return way;
         }
         return {};

@@ -37,7 +37,8 @@ pid_t Send(const Party& party, const std::string& name) {
 
 // Runs all players until the campaign is over. Returns how often a process was killed and restarted. Only players in
 // `mortals` may be killed.
-inline int Host(const Party& party, const std::map<std::string, Way>& ways, const std::set<std::string>& mortals) {
+inline int RunPlayers(const Party& party, const std::map<std::string, Way>& ways,
+                      const std::set<std::string>& mortals) {
     std::map<pid_t, std::string> playing;
     for (const auto& [name, way] : ways) playing[way(party, name)] = name;
     int deaths = 0;

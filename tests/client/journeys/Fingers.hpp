@@ -31,7 +31,7 @@ struct Fingers : Game {
         return found;
     }
     bool IsOnTop(const Engine::Component& wanted) {
-        const auto point = App.Pointers.WhereIs(wanted.GetNode());
+        const auto point = App.Pointers.FindVisibleCentre(wanted.GetNode());
         if (!point) return false;
         const auto& hits = App.Renderer.HitTest(*point);
         const Engine::Node* at = hits.empty() ? nullptr : hits.front().At;
@@ -40,7 +40,7 @@ struct Fingers : Game {
     }
     virtual ~Fingers() = default;
     virtual void Touch(const Engine::Component& thing) {
-        Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
+        Hand.Click(*App.Pointers.FindVisibleCentre(thing.GetNode()));
         Hand.Wait(0.3f);
     }
     // Presses the first of these buttons that is available. Returns false if none is.
@@ -58,7 +58,7 @@ struct Fingers : Game {
     }
 
     // Simulates a visit to a building in town: borrows missing money, buys what is marked as new, and leaves.
-    bool TakeWhatIsNew(bool needsMoney) {
+    bool BuyNewOffers(bool needsMoney) {
         if (needsMoney && PressAny({"plus"})) {
             for (int i = 0; i < 3; ++i) PressAny({"plus"});
             return PressAny({"loanButton"});

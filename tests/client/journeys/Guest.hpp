@@ -22,7 +22,7 @@ namespace Gushmere::Client {
 // The data that four simulated players share. Each player writes a log file with one line for each event.
 struct Party {
     std::string Folder, Server, OtherServer, Database;
-    std::filesystem::path DiaryOf(const std::string& name) const { return Folder + "/" + name + ".diary"; }
+    std::filesystem::path GetLogPath(const std::string& name) const { return Folder + "/" + name + ".diary"; }
 };
 
 // Simulates one player in a separate process, which ends with _exit or is killed. The player's files remain.
@@ -36,7 +36,7 @@ struct Guest : OnlineTourist {
         Line = made.get();
         App.Http.SetTransport("https://", std::move(made));
         Line->Leaves = [this](const Engine::HttpRequest& request) { Sends(request); };
-        Line->Answered = [this](const Engine::HttpRequest& request) { HasDone(request); };
+        Line->Answered = [this](const Engine::HttpRequest& request) { HandleAnswered(request); };
         Server.SetBaseURL(party.Server);
         Get(Server.LogIn());
     }
@@ -47,7 +47,7 @@ struct Guest : OnlineTourist {
     void Play() {
         Join();
         for (int idle = 0; !IsIn(SceneSwitcher::MenuSceneName);) {
-            const bool isBusy = LiveOn() || Act();
+            const bool isBusy = DoExtraAction() || Act();
             idle = isBusy ? 0 : idle + 1;
             if (isBusy) lastDeed = Clock::now();
             if (idle > 0) {
@@ -84,9 +84,9 @@ struct Guest : OnlineTourist {
     void Expect(bool holds, const std::string& what) {
         if (!holds) throw std::runtime_error("he can't " + what + ", " + Tell());
     }
-    void Write(const std::string& line) { std::ofstream(Party.DiaryOf(Name), std::ios::app) << line << std::endl; }
+    void Write(const std::string& line) { std::ofstream(Party.GetLogPath(Name), std::ios::app) << line << std::endl; }
     std::string Read() const {
-        std::ifstream file(Party.DiaryOf(Name));
+        std::ifstream file(Party.GetLogPath(Name));
         return {std::istreambuf_iterator<char>(file), {}};
     }
     bool HasWritten(const std::string& line) const {
@@ -118,22 +118,22 @@ struct Guest : OnlineTourist {
 
     // --- Behaviour that differs between players
     // By default, the players request a game one after the other.
-    virtual void FindOthers() {
+    virtual void JoinGame() {
         const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
         ::flock(door, LOCK_EX);
         Get(Server.Ask(Endpoints::FindRoom));
         ::close(door);
     }
-    virtual bool LiveOn() { return false; }
+    virtual bool DoExtraAction() { return false; }
     virtual void Sends(const Engine::HttpRequest& request) {
-        if (!IsTo(request, "submitgame")) return;
+        if (!IsRequestTo(request, "submitgame")) return;
         const auto level = CampaignManager::Instance()->FindFinishedLevel(GameID);
         if (!level) return;  // a simulated cheater sends results of other levels
         Write("level " + std::to_string(level->Occasion) + " " + std::to_string(level->Score));
     }
-    virtual void HasDone(const Engine::HttpRequest&) {}
+    virtual void HandleAnswered(const Engine::HttpRequest&) {}
 
-    static bool IsTo(const Engine::HttpRequest& request, std::string_view what) {
+    static bool IsRequestTo(const Engine::HttpRequest& request, std::string_view what) {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
@@ -157,7 +157,7 @@ private:
         Write("user " + std::to_string(Server.Session.UserID));
         auto games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
         if (games.empty()) {
-            FindOthers();
+            JoinGame();
             games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
         }
         const auto& game = games.at(0);

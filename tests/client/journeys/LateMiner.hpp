@@ -152,7 +152,7 @@ private:
         if (what < 74) return more = Any(3) != 0, presses = Any(4), SendWagon(more);
         if (what < 82) return AskAtPipe();
         if (what < 88) return AskForOffer();
-        if (what < 95) return LetTimeFly();
+        if (what < 95) return FastForward();
         const PixelPoint place{Between(200, 760), Between(150, 300)};
         if (what > 95 || !IsFree(place)) return {};
         return Deed{.What = "look closer", .At = place, .IsDouble = true, .Counts = false};
@@ -324,7 +324,7 @@ private:
         };
         return deed;
     }
-    std::optional<Deed> LetTimeFly() {
+    std::optional<Deed> FastForward() {
         const Engine::Node& node = *level->Find("hud")->Find("fastForward");
         if (!Reaches(node.Require<Button>())) return {};
         Deed deed = Press(node.Require<Button>(), "fast forward");

@@ -47,7 +47,7 @@ struct Latecomer : Tourist {
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), static_cast<int>(seed), "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});
         Scenes.HandOver.Town.IsSameVisit = false;
-        DoesOtherThings = Any(3) != 0;
+        RunsErrands = Any(3) != 0;
         frames = App.FrameBegan.Subscribe([this](auto&, float seconds) { Watch(seconds); });
         Campaigns.IsInitialTutorial() ? Scenes.LoadLevel() : Scenes.LoadScene("town");
         Hand.Step(3);
@@ -86,7 +86,7 @@ struct Latecomer : Tourist {
         constexpr float Dim = 0.15f;
         if (shade.GetOpacity() > Dim && !hole.Contains(shade.FromPixels(at))) return true;
         if (!words || !words->inputBlocker->GetNode().IsActiveInScene()) return false;
-        const bool isFresh = Played - wordsSince < Engine::ClickGuard::Late + 0.1;
+        const bool isFresh = Played - wordsSince < Engine::ClickGuard::GraceSeconds + 0.1;
         return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).GetPointedWidget()
                        : words->inputBlocker->GetHole().IsEmpty();
     }
@@ -97,7 +97,7 @@ struct Latecomer : Tourist {
         return nullptr;
     }
     bool Reaches(const Engine::Node& node) {
-        const auto point = App.Pointers.WhereIs(node);
+        const auto point = App.Pointers.FindVisibleCentre(node);
         return point && IsAt(*point, node);
     }
     // Returns whether a click at that point seems to reach the node.
@@ -125,7 +125,7 @@ struct Latecomer : Tourist {
 
     // --- Actions. A click was successful if any object reacted to it.
     Deed Press(const Engine::Component& thing, std::string what) {
-        Deed deed{.What = std::move(what), .At = *App.Pointers.WhereIs(thing.GetNode())};
+        Deed deed{.What = std::move(what), .At = *App.Pointers.FindVisibleCentre(thing.GetNode())};
         const std::string& id = thing.GetNode().GetId();
         const bool actsAtOnce = id.starts_with("wagon") || id == "fastForward";
         const auto heard = std::make_shared<bool>(false);
@@ -139,7 +139,7 @@ struct Latecomer : Tourist {
         }
         deed.Happened = [heard, listening] { return *heard; };
         const Engine::Handle<const Engine::Node> target(thing.GetNode());
-        deed.Where = [this, target] { return target ? App.Pointers.WhereIs(*target) : std::nullopt; };
+        deed.Where = [this, target] { return target ? App.Pointers.FindVisibleCentre(*target) : std::nullopt; };
         deed.IsThere = [this, target](Engine::PixelPoint at) {
             const auto* control = target ? target->Get<Engine::Control>() : nullptr;
             return target && (!control || control->Interactable) && IsAt(at, *target);
@@ -199,7 +199,7 @@ struct Latecomer : Tourist {
         const bool isLevel = FindLevel();
         for (int i = 0; i < 40 && !isLevel && !App.Pointers.CanReach(thing.GetNode()); ++i) Hand.Wait(0.2f);
         if (!isLevel && !App.Pointers.CanReach(thing.GetNode()))
-            return Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
+            return Hand.Click(*App.Pointers.FindVisibleCentre(thing.GetNode()));
         Do(Press(thing, thing.GetNode().GetId()));
         Hand.Wait(0.1f);
     }

@@ -101,7 +101,7 @@ struct Life {
     std::optional<Gushmere::Testing::CampaignPlayer> Friend;
 
     std::string Language = "english";
-    bool HasLessons = true, WasInClass = false;
+    bool HasLessons = true, WasInLesson = false;
     // Every second or every tenth click is a double click, because some people double-click everything.
     const int DoubleTaps = Once(4) ? 2 : 10;
     bool IsKilled = false;      // whether the game was killed in this session

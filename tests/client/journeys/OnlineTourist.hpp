@@ -91,7 +91,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
             Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before the next purchase
-            return TakeWhatIsNew(TownState::Now()->NeedsMoney());
+            return BuyNewOffers(TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
         if (jill.StartedLevel) return false;

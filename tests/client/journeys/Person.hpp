@@ -56,7 +56,7 @@ struct Person : Tourist {
         Client::SetBool("Settings.ShowTutorials", life.HasLessons);
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
-        DoesOtherThings = life.Once(2);
+        RunsErrands = life.Once(2);
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
         ++life.Evenings;
         Note("--- evening " + std::to_string(life.Evenings));
@@ -65,26 +65,26 @@ struct Person : Tourist {
     }
 
     // Performs up to `deeds` actions. Returns false if the campaign is over.
-    bool Spend(int deeds) {
+    bool PerformActions(int deeds) {
         Scenes.LoadScene(Gushmere::Client::SceneNames::StartupSceneName);
         Hand.Step(3);
         for (int idle = 0; deeds > 0; --deeds) {
             ++life.Deeds;
-            const bool isBusy = IsWishing() ? Insist() : life.Once(8) ? DoWhatever() : GoOn();
+            const bool isBusy = DecidesToReturn() ? ReturnToOwnLand() : life.Once(8) ? DoRandomAction() : GoOn();
             idle = isBusy ? 0 : idle + 1;
             // Lets the simulated friend act, since the player may be waiting for the friend.
-            if (IsOnline() && (!isBusy || wishes || life.Once(10)) && life.LetFriendAct()) idle = 0;
+            if (IsOnline() && (!isBusy || wantsToReturn || life.Once(10)) && life.LetFriendAct()) idle = 0;
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
             // While there is nothing to do, the player sometimes switches to another program.
-            if (idle > 0 && life.Once(10)) LookAway(4);
+            if (idle > 0 && life.Once(10)) SwitchToOtherProgram(4);
             if (idle > 0) Rest(0.5f);
             Look();
-            LookAtTown();
-            if (idle > MostIdle) GiveUp();
+            CheckTown();
+            if (idle > MostIdle) ReportStuck();
             if (!App.IsRunning()) return true;
-            if (IsIn("town") && Campaigns.CampaignData() && IsOver() && ++overFor > 80) return false;
+            if (IsIn("town") && Campaigns.CampaignData() && IsOver() && ++stepsAfterEnd > 80) return false;
         }
         PressLast();
         if (life.Once(2)) CloseGame();
@@ -109,7 +109,7 @@ struct Person : Tourist {
             seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
         return seen;
     }
-    [[noreturn]] void GiveUp() {
+    [[noreturn]] void ReportStuck() {
         std::string seen;
         for (const auto* button : GetButtons()) seen += "    could press " + button->GetNode().GetPath() + "\n";
         seen += ReadPopups();
@@ -137,7 +137,7 @@ struct Person : Tourist {
     }
     // Checks that no message asks for a newer version, since the game and its server are always up to date in this
     // test.
-    void ReadNotices() {
+    void CheckUpdateMessages() {
         for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
             for (const char* key : {"challenge_newer_version_required", "startup_newer_version", "save_newer"}) {
                 const std::string words = Gushmere::Client::Localization::GetString(key);
@@ -153,7 +153,7 @@ struct Person : Tourist {
     }
     bool IsOnline() const { return Gushmere::Client::GameKind::Now().IsOnlineCampaign(); }
     // Checks conditions that must hold in every campaign.
-    void LookAtTown() {
+    void CheckTown() {
         const bool isInTown = IsIn("town") && Campaigns.CampaignData();
         if (!isInTown) return static_cast<void>(wasInTown = false);
         const int year = Data().Occasion;
@@ -162,17 +162,17 @@ struct Person : Tourist {
                  std::to_string(Player().LoanUnits) + " loans");
             auto* screen = Street().GetOpenScreen();
             const bool isNew = life.News.contains(Campaigns.CurrentSaveName);
-            calmFor = 0;
+            calmSteps = 0;
             if (!isNew && dynamic_cast<Gushmere::Client::ProfitsWindow*>(screen)) {
                 life.Fault("a campaign opens as if a year had just ended");
             }
         }
         // News counts as read only after the town has been quiet for a while. A player who leaves earlier must get the
         // rest later.
-        if (Street().IsCalm() && ++calmFor > 3) life.News.erase(Campaigns.CurrentSaveName);
+        if (Street().IsCalm() && ++calmSteps > 3) life.News.erase(Campaigns.CurrentSaveName);
         // Identifies a campaign by its first land, because a restarted campaign has the same name.
         const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
-        LookAtShops(which);
+        CheckShops(which);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
         if (!IsOnline()) {
             const auto broken = life.Words[Campaigns.CurrentSaveName].Look(Data(), Street().GetOpenScreen());
@@ -189,7 +189,7 @@ struct Person : Tourist {
     }
     // Checks that shops without goods announce the right year for their first offers. In a new town, all years are
     // checked.
-    void LookAtShops(uint64_t town) {
+    void CheckShops(uint64_t town) {
         const int year = Data().Occasion, before = std::exchange(life.ShopsSeen[town], year);
         if (before == year) return;
         const int last = before == 0 ? Data().Campaign->GetMaxOccasions() : year;
@@ -203,45 +203,45 @@ struct Person : Tourist {
     // ---- Returning to the player's own land
     // At times, and always after watching a recording, the player only wants to return to their own land. That must
     // take few clicks from anywhere.
-    bool IsWishing() {
+    bool DecidesToReturn() {
         // The internal server isn't available in this test, so a player who has selected it can't return to their own
         // land.
-        if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;
+        if (server.BaseURL == Gushmere::Client::InternalServerAddress) return wantsToReturn = false;
         const bool watches = IsIn("level") && OpenLevel().IsReplay;
         const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
-        if (!wishes && (hasSeenEnough || life.Once(60))) wishes = true, pressed = 0;
-        return wishes;
+        if (!wantsToReturn && (hasSeenEnough || life.Once(60))) wantsToReturn = true, pressed = 0;
+        return wantsToReturn;
     }
-    bool Insist() {
+    bool ReturnToOwnLand() {
         constexpr int MostPresses = 60;
         const bool isAtWork = IsIn("level") && !OpenLevel().IsReplay;
         if (isAtWork || (IsIn("town") && Campaigns.CampaignData() && IsOver())) {
             Note("had his wish after " + std::to_string(pressed) + " presses");
             life.MostPressed = std::max(life.MostPressed, pressed);
-            wishes = false;
+            wantsToReturn = false;
             return GoOn();
         }
         if (const std::string seen = ReadPopups(); !seen.empty()) lastRead = seen;
-        const bool presses = GoStraightOn();
+        const bool presses = GoStraightBack();
         if (presses)
             // Gives the player time to read new messages.
             Rest(static_cast<float>(1 + life.Any(4)));
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
             life.Fault("nothing that he presses leads back to his work", lastRead + "the last was " + lastTouched);
-            wishes = false;
+            wantsToReturn = false;
         }
         return presses;
     }
-    bool GoStraightOn() {
+    bool GoStraightBack() {
         if (IsIn("level")) return PressAny({"exitReplay", "okButton", "leaveButton", "pause"});
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume", "toGameButton"})) return true;
         if (IsIn("town") && FoldScroll()) return true;
-        const bool runsErrands = std::exchange(DoesOtherThings, false);
+        const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
-        DoesOtherThings = runsErrands;
+        RunsErrands = runsErrands;
         if (presses) return true;
         const auto left = GetButtons();  // if only one button is available, a lesson may be asking for it
         return left.size() == 1 && (Touch(*left.front()), true);
@@ -262,11 +262,11 @@ struct Person : Tourist {
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
         if (PressAny({"resume", "toGameButton"})) return true;  // closes the menu if it is open
-        if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
+        if (stepsAfterEnd > 0 && IsIn("town") && life.Once(2)) return VisitRandomBuilding();
         return Tourist::Act();
     }
     // Visits any building after the end of the campaign, since somebody in each building still has something to say.
-    bool KnockAnywhere() {
+    bool VisitRandomBuilding() {
         if (Street().activePanel != Gushmere::Client::BuildingType::NONE) return PressAny({"exitButton"});
         const auto type = static_cast<Gushmere::Client::BuildingType>(
             1 + life.Any(static_cast<int>(Gushmere::Campaign::TownBuildings.size())));
@@ -285,10 +285,10 @@ struct Person : Tourist {
             return PressAny({"okButton"});
         }
         if (PressAny({"okButton", "yesButton"})) return true;
-        const bool hasEnough = std::exchange(life.WasInClass, false) && life.Once(2);
-        if (hasEnough) ChangeLessons();
-        if (!wishes && life.Once(10)) ChangeHabits();
-        if (!wishes && life.Any(3) < (kind == "games" ? 2 : 1) && GoElsewhere()) return true;
+        const bool hasEnough = std::exchange(life.WasInLesson, false) && life.Once(2);
+        if (hasEnough) ToggleLessons();
+        if (!wantsToReturn && life.Once(10)) ChangeSettings();
+        if (!wantsToReturn && life.Any(3) < (kind == "games" ? 2 : 1) && OpenOtherPage()) return true;
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
         if (life.Once(3)) Choose("expertMode");
@@ -340,7 +340,7 @@ struct Person : Tourist {
         if (choices.size() < 2) return false;
         const auto& first = choices[static_cast<size_t>(life.Any(static_cast<int>(choices.size())))];
         const auto look = [&](const std::string& path) {
-            if (const auto* one = find(path)) Press(*App.Pointers.WhereIs(*one), path);
+            if (const auto* one = find(path)) Press(*App.Pointers.FindVisibleCentre(*one), path);
             Rest(0.5f);
             const auto* page = find(path);  // null if the click has opened another page
             while (page && page->GetParent() && page->GetParent()->GetId() != "menusRoot") page = page->GetParent();
@@ -367,7 +367,7 @@ struct Person : Tourist {
         return all;
     }
     // Opens another page of the menu, such as the leaderboard.
-    bool GoElsewhere() {
+    bool OpenOtherPage() {
         if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest",
                                   "online"}[static_cast<size_t>(life.Any(5))]})) {
             return false;
@@ -398,10 +398,10 @@ struct Person : Tourist {
             return Hand.Type(Engine::Key::Escape), true;
         }
         if (level->IsReplay) return PressAny({"okButton", "leaveButton"}) || (life.Once(4) && PressAny({"pause"}));
-        if (IsInClass(App)) {
-            life.WasInClass = true;
+        if (IsInLesson(App)) {
+            life.WasInLesson = true;
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
-            if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
+            if (scene.Clock.RealTime - lessonBegan > 900) ReportStuck();
             if (life.Once(12)) return Turn();
             // Simulated players sometimes press buttons that no lesson has explained yet.
             if (life.Once(8) && PressAny({"money"})) return true;
@@ -453,7 +453,7 @@ struct Person : Tourist {
         // gives up.
         constexpr int MostTries = 40;
         tries = before == pupil.LastRead ? tries + learns : 0;
-        if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();
+        if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), ReportStuck();
     }
     // Simulates that the player falls asleep while the game keeps running until the next morning.
     bool Sleep(Gushmere::Level& level) {
@@ -526,12 +526,12 @@ struct Person : Tourist {
     }
 
     // ---- Actions that don't continue the campaign
-    bool DoWhatever() {
+    bool DoRandomAction() {
         if (life.Once(12)) return Die();
         if (life.Once(20)) return CloseGame();
         switch (life.Any(10)) {
             case 0:
-                return LookAway(life.Once(4) ? 90 : 8);
+                return SwitchToOtherProgram(life.Once(4) ? 90 : 8);
             case 1:
                 return Resize();
             case 2:
@@ -541,7 +541,7 @@ struct Person : Tourist {
                 Rest(static_cast<float>(life.Any(life.Once(6) ? 90 : 8)));
                 return true;
             case 4:
-                return ChangeHabits();
+                return ChangeSettings();
             case 5:
                 return Leave();
             default:
@@ -571,7 +571,7 @@ struct Person : Tourist {
         }
         return life.IsKilled = true;
     }
-    bool LookAway(int most) {
+    bool SwitchToOtherProgram(int most) {
         Note("looked away");
         const auto tell = [this] {
             Base::BinaryWriter bytes;
@@ -618,14 +618,14 @@ struct Person : Tourist {
         }
         Rest(0.5f);
     }
-    bool ChangeHabits() {  // changes some settings, if the settings menu is available
+    bool ChangeSettings() {  // changes some settings, if the settings menu is available
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
         if (life.HasLessons && !life.Once(4)) return false;  // most people never change their settings
-        return ChangeLessons();
+        return ToggleLessons();
     }
-    bool ChangeLessons() {
+    bool ToggleLessons() {
         life.HasLessons = !life.HasLessons;
         Note(life.HasLessons ? "wanted lessons" : "wanted no lessons");
         return Gushmere::Client::SetBool("Settings.ShowTutorials", life.HasLessons);
@@ -665,7 +665,7 @@ struct Person : Tourist {
             const auto& id = one.GetId();
             if (id == "server" || id == "account") return;
             if (id == "skip" && !life.Once(20)) return;  // most people want the lessons
-            Press(*App.Pointers.WhereIs(one), one.GetPath());
+            Press(*App.Pointers.FindVisibleCentre(one), one.GetPath());
             return;
         }
         const auto from = AnyPoint();
@@ -674,9 +674,9 @@ struct Person : Tourist {
         Hand.Drag(from, AnyPoint(), 1 + life.Any(20));
     }
     void Touch(const Engine::Component& thing) override {
-        const auto& hits = App.Renderer.HitTest(*App.Pointers.WhereIs(thing.GetNode()));
+        const auto& hits = App.Renderer.HitTest(*App.Pointers.FindVisibleCentre(thing.GetNode()));
         lastTouched = thing.GetNode().GetPath() + ", under " + (hits.empty() ? "nothing" : hits.front().At->GetPath());
-        Press(*App.Pointers.WhereIs(thing.GetNode()), thing.GetNode().GetPath());
+        Press(*App.Pointers.FindVisibleCentre(thing.GetNode()), thing.GetNode().GetPath());
         Rest(0.3f);
     }
     // Clicks at this point. Some people double-click out of habit.
@@ -689,7 +689,7 @@ struct Person : Tourist {
             hasLeftMatch = false;
         }
         if (id == "LeaveGameButton") hasLeftMatch = true;
-        ReadNotices();
+        CheckUpdateMessages();
         life.WantsToWatch = id == "watch" || id == "watchReplayButton" || id == "replayButton";
         Note((isDouble ? "twice " : "") + what);
         const int money = CountMoney();
@@ -708,7 +708,7 @@ struct Person : Tourist {
         KeptFolder = life.Folder;
         const std::filesystem::path kept = life.Folder.string() + "-kept";
         if (std::exchange(life.IsKilled, false)) {
-            for (auto& [name, word] : life.Words) word.Doubt();
+            for (auto& [name, word] : life.Words) word.ForgetKnockout();
             std::filesystem::remove_all(life.Folder);
             std::filesystem::rename(kept, life.Folder);
         }
@@ -726,9 +726,9 @@ struct Person : Tourist {
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false, isSurprised = false;
-    bool wishes = false, isWatching = false;
+    bool wantsToReturn = false, isWatching = false;
     std::string lastTouched, lastRead;
-    int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
+    int stepsAfterEnd = 0, calmSteps = 0, tries = 0, pressed = 0;
     Digger digger{life};
     const Gushmere::PlayStyle* style = nullptr;  // the play style for the current land
     std::shared_ptr<Gushmere::Level> inClass, ended, managed;

@@ -37,7 +37,7 @@ private:
         const bool isGliding = camera.isZooming;
         // The camera also moves by itself at the end of a level and during lessons. One other unexplained movement is
         // tolerated, since it may be a coincidence.
-        const bool isLed = !camera.allowZoom || IsInClass(app);
+        const bool isLed = !camera.allowZoom || IsInLesson(app);
         if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
             life.Fault("a quick swipe is taken for a double tap");
         wasGliding = isGliding;

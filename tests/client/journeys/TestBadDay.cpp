@@ -59,7 +59,7 @@ Marks GetMarks(const SingleGameSave& save) {
 
 // Returns whether each of two saves has progress that the other one lacks. An empty save belongs to a restarted
 // campaign; the result is then always true.
-bool AreBothPlayed(const Marks& here, const Marks& there) {
+bool HaveDiverged(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
 }
@@ -113,8 +113,7 @@ struct Owner : Fingers<ClientGame> {
         const bool agrees = isSettled || Roll(2);
         const auto& campaigns = CloudSaver::Instance()->Found.Campaigns;
         if (popup.okButtonText->Text.starts_with("This device") && !campaigns.empty())
-            Words.push_back(AreBothPlayed(GetMarks(campaigns[0].Here), GetMarks(campaigns[0].There)) ? Asked
-                                                                                                     : Needless);
+            Words.push_back(HaveDiverged(GetMarks(campaigns[0].Here), GetMarks(campaigns[0].There)) ? Asked : Needless);
         if (!isSettled && !isCalm && Roll(4)) {
             Words.push_back("[leaves] " + text);
             throw LeftAtQuestion{Roll(2)};
@@ -175,7 +174,7 @@ struct Owner : Fingers<ClientGame> {
         const auto left = saves.LoadSingleGameSave({});
         SingleGameSave save = left.value_or(SingleGameSave{});
         if (!save.LevelProgressData) {
-            saves.MakeRoomForSingleGame({});
+            saves.DeletePreviousLevel({});
             save.LevelProgressData.emplace();
             save.LevelProgressData->TenantLevelInput.emplace();
             save.LevelProgressData->Origin = Base::GzipCompress(Base::Bytes{1});
@@ -193,12 +192,12 @@ struct Owner : Fingers<ClientGame> {
         return Finished + left->LevelProgressData->FoundArtifact;
     }
     // Continues a save that the player rejected earlier.
-    std::string TakeBack() {
+    std::string RestoreSave() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
-        const auto kept = SavefileHelper::Instance()->ListKept();
+        const auto kept = SavefileHelper::Instance()->ListArchivedSaves();
         if (kept.empty()) return "nothing is kept";
         const auto& one = kept[random() % kept.size()];
-        return (SavefileHelper::Instance()->TakeBack(one) ? "goes on with " : "can't go on with ") + one.Name;
+        return (SavefileHelper::Instance()->RestoreSave(one) ? "goes on with " : "can't go on with ") + one.Name;
     }
     // Starts a new campaign, which replaces the existing save of the same name.
     std::string BeginAnew(const std::string& name) {
@@ -212,7 +211,7 @@ struct Owner : Fingers<ClientGame> {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
         const auto press = [&] {
-            isUnsaved = isDiskFull && IsIn(SceneNames::TownSceneName) && SavefileHelper::Instance()->IsRefused();
+            isUnsaved = isDiskFull && IsIn(SceneNames::TownSceneName) && SavefileHelper::Instance()->HasFailedWrites();
             return !IsIn(SceneNames::TownSceneName) || PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
         };
         if (!Until(press)) return "stuck in town";
@@ -224,7 +223,7 @@ struct Owner : Fingers<ClientGame> {
         return GoToMenu();
     }
     // Switches back to the account that this device had before, if there is one.
-    std::string BecomeFormer() {
+    std::string ReturnToFormerAccount() {
         if (!InstallationAccount::HasFormer()) return "has been nobody else";
         for (const char* button : {"account", "accountCenterButton", "cancelButton"}) {
             if (!PressAny({button})) return "stays who he is";
@@ -234,7 +233,7 @@ struct Owner : Fingers<ClientGame> {
     }
     // Closes the game's window, answers the questions that appear, and returns how it ended.
     std::string Close() {
-        const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
+        const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->HasFailedWrites();
         QuitButton::Instance()->Go();
         for (int i = 0; i < 100 && App.IsRunning(); ++i) {
             if (!AnswerWindow()) QuitButton::Instance()->Go();
@@ -243,9 +242,9 @@ struct Owner : Fingers<ClientGame> {
         return isUnsaved && !WasWarned() ? "stuck: nobody has warned him" : "closed";
     }
     // Waits until the player has been told about archived saves, which happens in the town and in the menu.
-    void HearNews() {
+    void WaitForArchiveMessage() {
         const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
-        Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasKept; });
+        Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasArchivedSave; });
     }
     bool WasWarned() const {
         const std::string warning = Localization::GetString("unsaved_title") + ": ";
@@ -283,7 +282,7 @@ void Live(const Session& evening, int orders, int answers) {
     person.isCalm = evening.IsCalm;
     person.removal.Folder.clear();
     const auto report = [&](const std::string& result) {
-        person.HearNews();
+        person.WaitForArchiveMessage();
         answer(result, std::exchange(person.Words, {}));
     };
     const auto live = [&] {
@@ -298,13 +297,13 @@ void Live(const Session& evening, int orders, int answers) {
             } else if (order == "finish") {
                 report(person.FinishLand());
             } else if (order == "take back") {
-                report(person.TakeBack());
+                report(person.RestoreSave());
             } else if (order.starts_with("anew ")) {
                 report(person.BeginAnew(order.substr(5)));
             } else if (order == "leave") {
                 report(person.Leave());
             } else if (order == "become") {
-                report(person.BecomeFormer());
+                report(person.ReturnToFormerAccount());
             } else if (order == "cut" || order == "connect") {
                 person.line->IsCut = order == "cut";
                 report(order);
@@ -381,9 +380,9 @@ std::set<std::string> ListAside(const fs::path& folder) {
         const bool isKept = file.path().parent_path().filename() == "kept" && file.is_regular_file(none);
         if (!isKept && file.path().extension() != ".corrupted") continue;
         const fs::path name = fs::relative(file.path(), folder);
-        const bool isPlayers = *name.begin() == "userdata" && std::distance(name.begin(), name.end()) > 2;
+        const bool isAuthentic = *name.begin() == "userdata" && std::distance(name.begin(), name.end()) > 2;
         fs::path rest;
-        for (auto part = std::next(name.begin(), isPlayers ? 2 : 0); part != name.end(); ++part) rest /= *part;
+        for (auto part = std::next(name.begin(), isAuthentic ? 2 : 0); part != name.end(); ++part) rest /= *part;
         aside.insert(rest.string());
     }
     std::erase_if(aside, [](const std::string& name) { return name.find("preferences") != std::string::npos; });
@@ -413,7 +412,7 @@ public:
         const bool hasAccount = fs::exists(devices[0].Folder / "account");
         if (hasAccount)
             fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
-        Any(2) == 0 && hasAccount ? BringAccount() : PlayAsSomebodyElse();
+        Any(2) == 0 && hasAccount ? CopyAccount() : PlayAsSomebodyElse();
     }
     ~BadDay() {
         for (Device& device : devices) device.Kill();
@@ -427,9 +426,9 @@ public:
         if (Any(12) == 0) return FolderBackup(device);
         if (device.IsOpen() && Any(12) == 0) return FinishLand(device);
         const int what = Any(125);
-        if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? GoBackToBackup() : void();
+        if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? RestoreBackup() : void();
         if (!device.IsOpen()) {
-            if (&device == &devices[1] && stranger != 0 && !isBrought && what < 40) return BringAccount();
+            if (&device == &devices[1] && stranger != 0 && !isBrought && what < 40) return CopyAccount();
             if (what < 15) return Damage(device);
             return Open(device);
         }
@@ -441,11 +440,11 @@ public:
         if (what < 85) return Order(device, "fill");
         if (what < 92) return Order(device, "clear");
         if (what < 94) return OpenTwice(device);
-        if (what < 97) return BecomeFormer(device);
+        if (what < 97) return ReturnToFormerAccount(device);
         if (what < 100) return Damage(device);
         if (what < 103) return BeginAnew(device);
         Order(device, "leave");
-        if (what < 107) return TakeBack(device);
+        if (what < 107) return RestoreSave(device);
         PlayLand(device);
     }
     // Checks that no progress was lost. Must be called after each step.
@@ -462,7 +461,7 @@ public:
         }
     }
     // Simulates days without any failures, after which all devices must show the same games.
-    void CalmDown() {
+    void RunWithoutFailures() {
         for (Device& device : devices) device.Kill();
         for (int round = 0; round < 3; ++round) {
             story.push_back("a calm evening");
@@ -518,9 +517,9 @@ private:
         story.push_back(NameOf(device) + "'s folder " + (isKept ? "is backed up" : "comes back from its backup"));
         if (isKept) return;
         aside[NameOf(device)] = ListAside(device.Folder);
-        LeaveOut();
+        ForgetLostProgress();
     }
-    void TakeBack(Device& device) {
+    void RestoreSave(Device& device) {
         hasSpoken[NameOf(device)] = true;  // the player already knows about the archived save
         Order(device, "take back");
     }
@@ -543,18 +542,18 @@ private:
         story.push_back("the server keeps a backup");
     }
     // Restores the server's backup. Progress that existed only in the replaced files is lost and no longer expected.
-    void GoBackToBackup() {
+    void RestoreBackup() {
         if (!fs::exists(root / "backup")) return;
         server.Kill();
         fs::remove_all(root / "server");
         fs::copy(root / "backup", root / "server", fs::copy_options::recursive);
         server.Start();
         story.push_back("the server goes back to its backup");
-        LeaveOut();
+        ForgetLostProgress();
     }
     // Takes progress off the list of what must exist, if it can't be found any more. Called after a step that may lose
     // progress.
-    void LeaveOut() {
+    void ForgetLostProgress() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
             std::erase_if(evenings, [&, &there = left[name]](const std::string& one) { return !there.contains(one); });
@@ -567,13 +566,13 @@ private:
     }
     // Copies the player's account to the second device, which may have had another account. Saves that couldn't be
     // written to a full disk may get lost; the player has seen a message about this.
-    void BringAccount() {
+    void CopyAccount() {
         if (!fs::exists(devices[0].Folder / "account")) return;
         fs::remove_all(devices[1].Folder / "account");
         fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
         isBrought = true;
         story.push_back("the account comes to " + NameOf(devices[1]));
-        LeaveOut();
+        ForgetLostProgress();
     }
     // Plays while the disk is full, so that the login fails because the account can't be stored. Then clears the disk
     // and continues.
@@ -588,7 +587,7 @@ private:
     // Checks that all progress of the first session is on the server, even if the player closed the window.
     void CheckCopied() {
         Played copied;
-        LookAtServer(copied);
+        ReadServerSaves(copied);
         for (const auto& [name, evenings] : reached)
             REQUIRE_MESSAGE(std::ranges::includes(copied[name], evenings), Tell());
     }
@@ -599,10 +598,10 @@ private:
     Played Find() {
         Played found;
         for (const Device& device : devices) LookThrough(device.Folder, found);
-        LookAtServer(found);
+        ReadServerSaves(found);
         return found;
     }
-    void LookAtServer(Played& found) {
+    void ReadServerSaves(Played& found) {
         for (const auto* one : {&server, &away}) LookAt(one->Database, found);
     }
     void LookAt(const std::string& database, Played& found) {
@@ -670,7 +669,7 @@ private:
         if (device.IsOpen()) REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
     }
     // Returns to the menu and switches back to the device's former account.
-    void BecomeFormer(Device& device) {
+    void ReturnToFormerAccount(Device& device) {
         Order(device, "leave");
         Order(device, "become");
     }
@@ -743,7 +742,7 @@ TEST_CASE("three devices, random events and damaged files") {
             day.Step();
             day.Check();
         }
-        day.CalmDown();
+        day.RunWithoutFailures();
         if (count == 1) MESSAGE(day.Tell());
         questions += day.Questions;
         needless += day.NeedlessQuestions;

@@ -15,9 +15,9 @@ namespace {
 
 // The internal server behind a simulated connection that loses, damages and reorders answers after the server has
 // processed the requests.
-class Troubled : public Engine::HttpTransport {
+class BadNetwork : public Engine::HttpTransport {
 public:
-    Troubled(const Engine::AppOptions& options, unsigned seed) : random(seed) {
+    BadNetwork(const Engine::AppOptions& options, unsigned seed) : random(seed) {
         server.SetTransport(Server::InsideAddress, std::make_unique<PromptServer>(options));
     }
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
@@ -105,9 +105,9 @@ private:
     std::mt19937 random;
 };
 
-struct Sufferer : OnlineTourist {
-    explicit Sufferer(unsigned seed) {
-        auto made = std::make_unique<Troubled>(App.Options, seed);
+struct BadNetworkPlayer : OnlineTourist {
+    explicit BadNetworkPlayer(unsigned seed) {
+        auto made = std::make_unique<BadNetwork>(App.Options, seed);
         Line = made.get();
         App.Http.SetTransport(Server::InsideAddress, std::move(made));
         LogIn("Ada");
@@ -168,7 +168,7 @@ struct Sufferer : OnlineTourist {
         return errors;
     }
 
-    Troubled* Line;
+    BadNetwork* Line;
     std::vector<int> Years;  // the years in which the player finished a level
     int Loans = 0, Returns = 0;
 };
@@ -179,7 +179,7 @@ struct Sufferer : OnlineTourist {
 TEST_CASE("over a bad connection nothing is paid twice, no finished level is lost, and no screen blocks the player") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
-        Sufferer game(seed);
+        BadNetworkPlayer game(seed);
         game.Line->IsBad = true;
         const bool isThrough = game.PlayTo(3);
         INFO("run " << seed << ", " << game.Tell());
@@ -201,7 +201,7 @@ TEST_CASE("over a bad connection nothing is paid twice, no finished level is los
 TEST_CASE("impossible data from a server doesn't damage the player's game") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
-        Sufferer game(seed);
+        BadNetworkPlayer game(seed);
         game.Line->Lies = true;
         for (int i = 0; i < 150; ++i) {
             if (game.IsIn(SceneSwitcher::MenuSceneName)) game.ComeBack();

@@ -55,7 +55,7 @@ private:
                              : dynamic_cast<Client::LandAuction*>(screen) ? 6
                                                                           : 3;
             const auto [known, isNew] = moments.try_emplace(in, Any(most));
-            if (known->second >= 0 && known->second-- == 0) return BeCalledAway(), true;
+            if (known->second >= 0 && known->second-- == 0) return InterruptPlayer(), true;
             return PressAny({"okButton", "yesButton"}) || PlayScreen(*screen);
         }
         if (PressAny({"okButton", "yesButton"})) return true;
@@ -84,7 +84,7 @@ private:
         }
         return false;
     }
-    void BeCalledAway() {
+    void InterruptPlayer() {
         Hand.Wait(static_cast<float>(Any(40)) * 0.1f);
         if (Any(2)) {  // leaves through the town's menu if it is available
             Hand.Type(Engine::Key::Escape);
@@ -162,7 +162,7 @@ private:
     int shares = 0, sold = 0;
 };
 
-void BeCalledAwayIn(const char* campaign) {
+void CheckInterruptions(const char* campaign) {
     const unsigned seed = ReadSeed(2, "SEED");
     const size_t provinces = TownGame(campaign).Data().Campaign->Areas.size();
     std::set<std::string> seen;
@@ -181,6 +181,6 @@ void BeCalledAwayIn(const char* campaign) {
 }  // namespace
 
 // SEED=9 changes the moments at which the player is interrupted.
-TEST_CASE("called away gushmere") { BeCalledAwayIn("gushmere"); }
-TEST_CASE("called away vantrel") { BeCalledAwayIn("vantrel"); }
-TEST_CASE("called away underground") { BeCalledAwayIn("underground"); }
+TEST_CASE("called away gushmere") { CheckInterruptions("gushmere"); }
+TEST_CASE("called away vantrel") { CheckInterruptions("vantrel"); }
+TEST_CASE("called away underground") { CheckInterruptions("underground"); }

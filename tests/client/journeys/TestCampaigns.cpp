@@ -3,9 +3,9 @@
 
 namespace {
 
-void PlayWhole(const char* campaign, int leastLevels) {
+void PlayWholeCampaign(const char* campaign, int leastLevels) {
     Tourist tourist(campaign, std::getenv("LOOK") != nullptr);
-    tourist.DoesOtherThings = true;
+    tourist.RunsErrands = true;
     Purse purse(tourist.App);
     tourist.PlayToTheEnd();
     CHECK(tourist.Bought > 20);
@@ -20,9 +20,9 @@ void PlayWhole(const char* campaign, int leastLevels) {
 }  // namespace
 
 // ctest runs each of these cases as a separate test: see tests/CMakeLists.txt.
-TEST_CASE("campaign gushmere") { PlayWhole("gushmere", 25); }
-TEST_CASE("campaign vantrel") { PlayWhole("vantrel", 20); }
-TEST_CASE("campaign underground") { PlayWhole("underground", 10); }
-TEST_CASE("campaign gushmere_expert") { PlayWhole("gushmere_expert", 25); }
-TEST_CASE("campaign vantrel_expert") { PlayWhole("vantrel_expert", 20); }
-TEST_CASE("campaign underground_expert") { PlayWhole("underground_expert", 10); }
+TEST_CASE("campaign gushmere") { PlayWholeCampaign("gushmere", 25); }
+TEST_CASE("campaign vantrel") { PlayWholeCampaign("vantrel", 20); }
+TEST_CASE("campaign underground") { PlayWholeCampaign("underground", 10); }
+TEST_CASE("campaign gushmere_expert") { PlayWholeCampaign("gushmere_expert", 25); }
+TEST_CASE("campaign vantrel_expert") { PlayWholeCampaign("vantrel_expert", 20); }
+TEST_CASE("campaign underground_expert") { PlayWholeCampaign("underground_expert", 10); }

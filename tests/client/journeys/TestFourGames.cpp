@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 struct Leaver : Guest {
     using Guest::Guest;
-    bool LiveOn() override {
+    bool DoExtraAction() override {
         if (Year() != 4 || !IsIn("town")) return false;
         if (!PressAny({"leaveGame"})) return Street().IsCalm() && PressAny({"leave"});
         Expect(PressAny({"okButton"}), "be asked");
@@ -32,11 +32,11 @@ struct Leaver : Guest {
 // Simulates a player whose campaign is moved to another server just before certain requests.
 struct Mover : Guest {
     using Guest::Guest;
-    bool LiveOn() override { return GoShopping(); }
+    bool DoExtraAction() override { return GoShopping(); }
     void Sends(const Engine::HttpRequest& request) override {
         Guest::Sends(request);
         for (const char* deed : {"buyupgrade", "status", "submitgame"}) {
-            if (!IsTo(request, deed) || Year() < 2 || HasWritten(std::string("moved at ") + deed)) continue;
+            if (!IsRequestTo(request, deed) || Year() < 2 || HasWritten(std::string("moved at ") + deed)) continue;
             Write(std::string("moved at ") + deed);
             const bool isAtHome = Online().CampaignServerUrl == Party.Server;
             Gushmere::Server::Database(Party.Database)
@@ -50,11 +50,13 @@ struct Cheat : Guest {
     using Guest::Guest;
     bool PlayLand() override {
         if (Year() == 3 && !HasWritten("cheated in the level")) {
-            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}}, BringMoney());
-            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}},
-                    PlayForeignLand());
-            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "4"}}, BringMoney());
-            Refuses("400 campaign_no_more_loans", Endpoints::LoanMoney, {{"units", "-3"}});
+            ExpectRefusal("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}},
+                          MakeCheatSubmission());
+            ExpectRefusal("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}},
+                          PlayRivalLand());
+            ExpectRefusal("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "4"}},
+                          MakeCheatSubmission());
+            ExpectRefusal("400 campaign_no_more_loans", Endpoints::LoanMoney, {{"units", "-3"}});
             ActAsStranger();
             Write("cheated in the level");
         }
@@ -72,17 +74,17 @@ struct Cheat : Guest {
                     return land.AreaIndex == Data().GetCurrentAreaIndex() && land.Played() == isSold;
                 });
             };
-            Refuses("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(false), price));
-            Refuses("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(true), 2000));
-            Refuses("400 campaign_bad_bid", Endpoints::StockAuctionOffer, {{"occasion", "4"}}, {price});
+            ExpectRefusal("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(false), price));
+            ExpectRefusal("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(true), 2000));
+            ExpectRefusal("400 campaign_bad_bid", Endpoints::StockAuctionOffer, {{"occasion", "4"}}, {price});
             Write("cheated in the auctions");
         }
         return Guest::PlayScreen(screen);
     }
 
     template <class Request, class Answer>
-    void Refuses(const std::string& expected, const Multiplayer::Endpoint<Request, Answer>& endpoint,
-                 Multiplayer::Parameters parameters, const std::type_identity_t<Request>& sent = {}) {
+    void ExpectRefusal(const std::string& expected, const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                       Multiplayer::Parameters parameters, const std::type_identity_t<Request>& sent = {}) {
         const std::string before = Look();
         parameters.emplace_back("game", std::to_string(CampaignManager::Instance()->MultiplayerGameID));
         const auto asked = MpCampaignRequestClientWrapper::Ask(endpoint, parameters, sent);
@@ -106,11 +108,11 @@ struct Cheat : Guest {
         }
         return seen;
     }
-    Models::SubmitGameModel BringMoney() {
+    Models::SubmitGameModel MakeCheatSubmission() {
         const std::vector<LevelCommand> commands{{1, CommandIDs::CHEATMONEY, -1, {Fix32(30000)}}};
         return Submit(30000, commands);
     }
-    Models::SubmitGameModel PlayForeignLand() {
+    Models::SubmitGameModel PlayRivalLand() {
         const auto& rival = Data().Tenants.at(1);
         const auto& land = Data().Estates.at(static_cast<size_t>(rival.LastEstateID));
         const auto level = Level::Create(Data().CreateLevelConfig(Data().ActivePlayer()), LevelGenConfig::Classic(),
@@ -168,7 +170,7 @@ struct Mortal : Guest {
         Write("died in " + std::to_string(Year()));
         ::kill(::getpid(), SIGKILL);
     }
-    bool LiveOn() override { return GoShopping(); }
+    bool DoExtraAction() override { return GoShopping(); }
     bool PlayLand() override {
         Level& level = *LevelScript::Of(*App.FindScene("level")).level;
         const bool hasBegun = level.Data().CurrentTick > 1000;
@@ -191,15 +193,15 @@ struct Mortal : Guest {
     }
     void Sends(const Engine::HttpRequest& request) override {
         Guest::Sends(request);
-        if (IsTo(request, "submitgame")) Reach(BeforeResult);
-        if (IsTo(request, "landauction") && request.Method == "POST") Reach(BeforeLandBid);
+        if (IsRequestTo(request, "submitgame")) Reach(BeforeResult);
+        if (IsRequestTo(request, "landauction") && request.Method == "POST") Reach(BeforeLandBid);
     }
-    void HasDone(const Engine::HttpRequest& request) override {
+    void HandleAnswered(const Engine::HttpRequest& request) override {
         if (request.Method != "POST") return;
-        if (IsTo(request, "submitgame")) Reach(AfterResult);
-        if (IsTo(request, "landauction")) Reach(AfterLandBid);
-        if (IsTo(request, "stockauction")) Reach(AfterStockBid);
-        if (IsTo(request, "buyupgrade")) Reach(AfterPurchase);
+        if (IsRequestTo(request, "submitgame")) Reach(AfterResult);
+        if (IsRequestTo(request, "landauction")) Reach(AfterLandBid);
+        if (IsRequestTo(request, "stockauction")) Reach(AfterStockBid);
+        if (IsRequestTo(request, "buyupgrade")) Reach(AfterPurchase);
     }
 };
 
@@ -230,14 +232,14 @@ TEST_CASE("four devices play a campaign with a leaving player, a moving server, 
     const Party party{folder, servers.First.Address(), servers.Second.Address(), servers.Database};
     const std::map<std::string, Way> ways{
         {"Ada", Send<Mover>}, {"Bob", Send<Mortal>}, {"Cyd", Send<Cheat>}, {"Dot", Send<Leaver>}};
-    const int deaths = Host(party, ways, {"Bob"});
+    const int deaths = RunPlayers(party, ways, {"Bob"});
     CHECK(deaths > 10);
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
     std::set<std::string> ends;
     for (const auto& [name, way] : ways) {
         CAPTURE(name);
-        std::istringstream diary(Base::ReadText(party.DiaryOf(name)));
+        std::istringstream diary(Base::ReadText(party.GetLogPath(name)));
         int user = 0, levels = 0;
         for (std::string line; std::getline(diary, line);) {
             CAPTURE(line);
@@ -270,11 +272,11 @@ TEST_CASE("four devices play a campaign with a leaving player, a moving server, 
                                                                             {"Cyd", "heard of the leaver"}}) {
         CAPTURE(name);
         CAPTURE(deed);
-        CHECK(Base::ReadText(party.DiaryOf(name)).find(deed + "\n") != std::string::npos);
+        CHECK(Base::ReadText(party.GetLogPath(name)).find(deed + "\n") != std::string::npos);
     }
     for (const auto& player : campaign.CampaignPlayers) {
         CAPTURE(player.PlayerID);
-        if (player.InGame()) CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+        if (player.InGame()) CHECK(player.Money == Testing::ComputeRecordedMoney(campaign, player));
     }
     REQUIRE(!ends.empty());
     CHECK(*ends.begin() == *ends.rbegin());

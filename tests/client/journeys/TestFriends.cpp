@@ -12,7 +12,7 @@ using Priority = LobbyNote::Priority;
 // Simulates friends who share a device. Each logs in and opens the list of games.
 struct Friends : OnlineClient {
     Friends() { App.OpenScene("main_menu"); }
-    void SitDown(const std::string& name) {
+    void OpenOnlineMenuAs(const std::string& name) {
         if (IsOpen()) Press("exitButton");
         LogIn(name);
         SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
@@ -41,20 +41,20 @@ struct Friends : OnlineClient {
     }
 
     void BecomeFriends() {
-        SitDown("Bob");
+        OpenOnlineMenuAs("Bob");
         const std::string code = Server.Session.FriendCode;
-        SitDown("Ada");
+        OpenOnlineMenuAs("Ada");
         Press("friendsTab");
         Press("addFriendFriendCodeButton");
         Type("friendCodeInputField", code);
         Press("found/yesButton");
-        SitDown("Bob");
+        OpenOnlineMenuAs("Bob");
         CHECK(Read("friendsNotificationCount") == "1");
         Press("friendsTab");
         Press("people/0/yesButton");
     }
     void InviteBob() {
-        SitDown("Ada");
+        OpenOnlineMenuAs("Ada");
         Press("inviteToGame");
         Press("guests/0/invite");
         Press("people/0/profile");
@@ -73,7 +73,7 @@ struct Friends : OnlineClient {
     }
     // Returns the lines of the result screen. The player's own line must contain the name that the server knows.
     std::string ReadResult(const std::string& name) {
-        SitDown(name);
+        OpenOnlineMenuAs(name);
         REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));
         Press("notes/0/paper");
         std::map<std::string, std::string> ranking;
@@ -100,10 +100,10 @@ TEST_CASE("friends find each other by code, play a private level, and both see t
     game.Press("areas/1/choose");
     game.Press("startButton");
     CHECK(game.GetUrgency() == Priority::AcceptedInvite);
-    game.SitDown("Bob");
+    game.OpenOnlineMenuAs("Bob");
     game.Press("notes/0/accept");
     game.PlayLevel(2);
-    game.SitDown("Ada");
+    game.OpenOnlineMenuAs("Ada");
     game.PlayLevel(1);
     const std::string result = game.ReadResult("Ada");
     CAPTURE(result);
@@ -122,19 +122,19 @@ TEST_CASE("a campaign among friends begins when all have accepted, and not if on
         game.Press("hard");
         game.Press("startButton");
         CHECK(game.GetUrgency() == Priority::AcceptedInvite);
-        game.SitDown("Bob");
+        game.OpenOnlineMenuAs("Bob");
     };
     invite();
     game.Press("notes/0/decline");
     CHECK(game.Lobby().GetGames().Notes.empty());
-    game.SitDown("Ada");
+    game.OpenOnlineMenuAs("Ada");
     CHECK(game.GetUrgency() == Priority::AbortedPrivateGame);
     game.Press("notes/0/trash");
 
     invite();
     game.Press("notes/0/accept");
     for (const char* name : {"Bob", "Ada"}) {
-        game.SitDown(name);
+        game.OpenOnlineMenuAs(name);
         CHECK(game.GetUrgency() == Priority::GameWithAction);
         const LobbyNote& note = game.Lobby().GetGames().Notes[0];
         CHECK(std::get<Models::ActiveCampaign>(note.Game).DefinitionName == "vantrel_online");

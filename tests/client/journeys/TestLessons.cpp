@@ -35,7 +35,7 @@ struct School : LevelGame {
         Hand.Wait(0.25f);
         // Buys the rig that the lesson on the third land waits for. The simulated pupil doesn't know how, because only
         // earlier lessons explain it.
-        if (Year != 2 || !IsInClass(App) || !Data().Rigs.Empty()) return;
+        if (Year != 2 || !IsInLesson(App) || !Data().Rigs.Empty()) return;
         TheLevel().CheatMoney(TheLevel().Config().RigPrice);
         TheLevel().BuyRig(Gushmere::Fix32(0));
     }
@@ -85,7 +85,7 @@ TEST_CASE("A player who follows a request isn't told to do something else first"
         int refusals = 0;
         const Base::Subscription refused =
             LessonPointer::Of(*school.Scene).Refused.Subscribe([&](auto&, const auto&) { ++refusals; });
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             REQUIRE(school.GetSeconds() < 400);
             school.Learn();
             INFO(school.Learner.LastRead);
@@ -106,7 +106,7 @@ TEST_CASE("The same player follows the lessons of the later years") {
     for (const std::string language : {"english", "chinese"}) {
         for (const SchoolYear& year : years) {
             School school(language, year);
-            while (IsInClass(school.App)) {
+            while (IsInLesson(school.App)) {
                 CAPTURE(year.Year);
                 INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
                 REQUIRE(school.GetSeconds() < 240);
@@ -150,7 +150,7 @@ TEST_CASE("A player who only does what the first year teaches makes a profit") {
     int sum = 0;
     for (const int land : {0, 1, 2, 3, 4, 5}) {
         School school("english", {1, {}, "gushmere", land});
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             INFO("at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
             REQUIRE(school.GetSeconds() < 400);
             school.Learn();
@@ -169,28 +169,28 @@ TEST_CASE("Time runs until a lesson speaks, and everything that looks clickable 
     const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}};
     for (const SchoolYear& year : years) {
         School school("english", year);
-        float still = 0, deaf = 0, longestStill = 0, longestDeaf = 0;
-        const auto isDeaf = [&](const Engine::Node& tool) {
+        float still = 0, blocked = 0, longestStill = 0, longestBlocked = 0;
+        const auto isToolBlocked = [&](const Engine::Node& tool) {
             if (!tool.IsActiveInScene() || !tool.Require<Engine::Button>().Interactable) return false;
             const auto hit = school.App.Pointers.GetNodesUnder(tool.GetPixelPosition());
             return std::ranges::find(hit, &tool) == hit.end();
         };
         const Base::Subscription frames = school.App.FrameBegan.Subscribe([&](auto&, float seconds) {
             Engine::Scene* scene = school.App.FindScene("level");
-            if (!scene || !IsInClass(school.App)) return;
+            if (!scene || !IsInLesson(school.App)) return;
             const bool isSpeaking = GuyManager::Of(*scene).IsPanelOpen();
             still = !isSpeaking && scene->IsPaused() ? still + seconds : 0;
-            deaf = !isSpeaking && isDeaf(*scene->Find("hud/buying/buyRig")) ? deaf + seconds : 0;
+            blocked = !isSpeaking && isToolBlocked(*scene->Find("hud/buying/buyRig")) ? blocked + seconds : 0;
             longestStill = std::max(longestStill, still);
-            longestDeaf = std::max(longestDeaf, deaf);
+            longestBlocked = std::max(longestBlocked, blocked);
         });
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             REQUIRE(school.GetSeconds() < 400);
             school.Learn();
         }
         CAPTURE(year.Year);
         CHECK(longestStill < 0.5f);
-        CHECK(longestDeaf < 0.5f);
+        CHECK(longestBlocked < 0.5f);
     }
 }
 
@@ -211,7 +211,7 @@ TEST_CASE("The first own land can be left at any moment and continues with its l
         School school("english", {1});
         double next = school.GetSeconds() + first;
         int returns = 0;
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             INFO(school.Learner.LastRead);
             school.Learn();
             if (school.GetSeconds() < next) continue;
@@ -241,7 +241,7 @@ TEST_CASE("A player with stored oil is told when to sell; without oil, stores ar
         for (int i = 0; i < 4; ++i)
             school.TheLevel().SetWagonCompanyTask(school.Data().Companies[0],
                                                   Gushmere::Level::WagonCompanyAction::Less);
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             if (!hasOil) {
                 for (Gushmere::Well& well : school.Data().Wells) well.Supply.Oil = {};
                 for (Gushmere::Rig& rig : school.Data().Rigs) rig.Supply.Oil = {};
@@ -283,7 +283,7 @@ TEST_CASE("The third land can be left and continues with the lessons that are st
     school.ComeBack();
     school.Learner.LastRead.clear();
     const std::string opening = Localization::GetString("tut_year_half");
-    while (IsInClass(school.App)) {
+    while (IsInLesson(school.App)) {
         REQUIRE(school.GetSeconds() < 240);
         school.Learn();
         CHECK(school.Learner.LastRead != opening);
@@ -292,7 +292,7 @@ TEST_CASE("The third land can be left and continues with the lessons that are st
     school.Hand.Wait(2);
     school.ComeBack();
     school.Hand.Wait(1);
-    CHECK_FALSE(IsInClass(school.App));
+    CHECK_FALSE(IsInLesson(school.App));
 }
 
 TEST_CASE("Fast-forwarding on the first land doesn't skip the message about its success") {
@@ -324,7 +324,7 @@ TEST_CASE("A player who continues to send wagons to Augusta still hears her expl
     while (!isHeard("tut_companywagon_assignment")) school.Learn();
     const auto& buyer = *school.Scene->GetRoot().GetAllBelow<UICompanyScript>().front();
     const auto press = [&](const Engine::Node& node) {
-        school.Hand.Click(*school.App.Pointers.WhereIs(node));
+        school.Hand.Click(*school.App.Pointers.FindVisibleCentre(node));
         school.Hand.Wait(0.3f);
     };
     while (!isHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
@@ -359,7 +359,7 @@ TEST_CASE("Spills cost nothing during the lesson about selling") {
         for (int tick = 0; tick < 5; ++tick) school.TheLevel().DoTick();
         school.Hand.Step();
     }
-    REQUIRE(IsInClass(school.App));
+    REQUIRE(IsInLesson(school.App));
     CHECK(school.TheLevel().Stats->SpillageFine == 0);
 }
 
@@ -372,7 +372,7 @@ TEST_CASE("The lesson's mole finds hidden oil") {
             const Gushmere::Well* well = Gushmere::WellAt(level.Data(), e.Mole.Goal);
             isOil = well && well->Supply.Oil > 0 && level.Data().Ground.FogAt(well->Position);
         });
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             REQUIRE(school.GetSeconds() < 240);
             school.Learn();
         }
@@ -396,7 +396,7 @@ TEST_CASE("Without money the player can still try a new tool for free") {
             school.Hand.Step();
         }
         bool sawExpense = false;
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             REQUIRE(school.GetSeconds() < 240);
             school.Learn();
             const auto words = school.Scene->Find("particles")->GetAllBelow<Engine::Label>();
@@ -416,7 +416,7 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
             School school("english", year);
             Gushmere::Level& level = school.TheLevel();
             level.CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
-            while (IsInClass(school.App)) {
+            while (IsInLesson(school.App)) {
                 REQUIRE(school.GetSeconds() < 400);
                 school.Learn();
             }
@@ -432,7 +432,7 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
 }
 
 // Simulates a player who clicks, drags and cancels at random places, and opens everything that can be opened.
-static void Fumble(School& school, Engine::Random& random) {
+static void PressRandomly(School& school, Engine::Random& random) {
     const auto point = [&] {
         return Engine::PixelPoint{random.Range(0.f, static_cast<float>(school.App.Screen.Width)),
                                   random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
@@ -493,14 +493,14 @@ TEST_CASE("After any random click the player is led back to the lesson") {
         CAPTURE(school.Year);
         Engine::Random random(ReadSeed(static_cast<unsigned>(run) + 1));
         const int fumbles = random.Range(1, 25);
-        for (int i = 0; i < fumbles && IsInClass(school.App); ++i) {
+        for (int i = 0; i < fumbles && IsInLesson(school.App); ++i) {
             for (int calm = random.Range(0, school.Year == 0 ? 12 : 4); calm > 0; --calm) {
                 school.Learn();
             }
-            if (IsInClass(school.App)) Fumble(school, random);
+            if (IsInLesson(school.App)) PressRandomly(school, random);
         }
         const double limit = school.GetSeconds() + 240;
-        while (IsInClass(school.App)) {
+        while (IsInLesson(school.App)) {
             INFO("run " << run << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
             INFO(school.GetLines());
             REQUIRE(school.GetSeconds() < limit);

@@ -83,7 +83,7 @@ namespace {
 
 // Simulates a player who borrows as much as possible and spends it on useless things.
 struct Spendthrift : OnlineTourist {
-    bool LiveOn() {  // presses No when the player is asked whether to give up
+    bool DoExtraAction() {  // presses No when the player is asked whether to give up
         return IsIn("town") && Street().guyManager->IsPanelOpen() && PressAny({"cancelButton"});
     }
     bool PlayLand() override {
@@ -106,7 +106,7 @@ TEST_CASE("a player in debt beyond the loan limit can still play lands until the
     game.Open();
     int least = 0;
     for (int idle = 0; !game.IsIn(SceneSwitcher::MenuSceneName);) {
-        idle = game.LiveOn() || game.Act() ? 0 : idle + 1;
+        idle = game.DoExtraAction() || game.Act() ? 0 : idle + 1;
         if (game.IsIn("town")) least = std::min(least, game.Data().ActivePlayer().Money());
         if (idle > 0) {
             game.Hand.Wait(0.2f);
@@ -183,7 +183,7 @@ TEST_CASE("a year that was finished offline is kept, announced as such, and sent
     OnlineTourist game;
     auto made = std::make_unique<SwitchedServer>(game.App.Options);
     SwitchedServer& server = *made;
-    game.App.Http.SetTransport(ServerInside, std::move(made));
+    game.App.Http.SetTransport(InternalServerAddress, std::move(made));
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
     game.Open();
     const auto playUntil = [&](const auto& isReached) {

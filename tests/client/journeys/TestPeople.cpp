@@ -17,7 +17,7 @@ namespace {
 using namespace Gushmere;
 
 // Plays a campaign by a script and returns its state at every moment at which a player could be in town.
-std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& definition) {
+std::vector<Base::Bytes> CollectTownStates(Life& life, const Campaign::CampaignPtr& definition) {
     Campaign::ScriptedCampaignOptions options;
     options.Seed = life.Any(1000);
     options.Bids = life.Once(2);
@@ -51,7 +51,7 @@ void Collect(Life& life, Campaign::CampaignData& data) {
 }
 
 // Buys random upgrades.
-void BuyToTaste(Life& life, Campaign::CampaignData& data) {
+void BuyRandomUpgrades(Life& life, Campaign::CampaignData& data) {
     auto& player = data.ActivePlayer();
     for (int i = life.Any(2 + data.Occasion); i > 0; --i) {
         const auto sold = data.GetAvailableUpgrades(player);
@@ -60,8 +60,8 @@ void BuyToTaste(Life& life, Campaign::CampaignData& data) {
     }
 }
 
-Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& definition,
-                                   const std::vector<Base::Bytes>& moments) {
+Client::CampaignSave StartAtRandomState(Life& life, const Campaign::CampaignPtr& definition,
+                                        const std::vector<Base::Bytes>& moments) {
     const int count = static_cast<int>(moments.size());
     // Often chooses a state near the end of the campaign, where more happens.
     const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);
@@ -71,7 +71,7 @@ Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& defi
     Campaign::BindDefinition(*save.CampaignData, definition);
     save.Definition = Campaign::PackDefinition(*definition);
     Collect(life, *save.CampaignData);
-    BuyToTaste(life, *save.CampaignData);
+    BuyRandomUpgrades(life, *save.CampaignData);
     return save;
 }
 
@@ -85,7 +85,7 @@ void Prepare(Life& life, const std::string& kind) {
     Person person(life, kind);
     const std::string name = wantsGames ? "gushmere" : kind;
     const auto definition = person.Campaigns.FindCampaign(name + (life.Once(4) ? "_expert" : ""));
-    auto save = BeginAnywhere(life, definition, GatherMoments(life, definition));
+    auto save = StartAtRandomState(life, definition, CollectTownStates(life, definition));
     auto& saves = *Client::SavefileHelper::Instance();
     auto& reached = saves.Progress();
     reached.HighestGushmereArea = 3;
@@ -113,7 +113,7 @@ TEST_CASE("people") {
         const std::string kind = Kinds[seed % Kinds.size()];
         try {
             Prepare(life, kind);
-            while (life.Deeds < most && Person(life, kind).Spend(50 + life.Any(400))) continue;
+            while (life.Deeds < most && Person(life, kind).PerformActions(50 + life.Any(400))) continue;
         } catch (const Person::Stuck&) {  // Person has already recorded this as a fault
         }
         MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
@@ -129,9 +129,9 @@ TEST_CASE("no town sells anything useless or harmful") {
     Life life(ReadSeed(1, "PERSON"));
     for (const char* name : {"gushmere", "vantrel", "underground", "gushmere_expert", "underground_expert"}) {
         const auto definition = game.Campaigns.FindCampaign(name);
-        const auto moments = GatherMoments(life, definition);
+        const auto moments = CollectTownStates(life, definition);
         for (unsigned i = ReadNumber("TOWNS", 40); i > 0; --i) {
-            auto save = BeginAnywhere(life, definition, moments);
+            auto save = StartAtRandomState(life, definition, moments);
             INFO(definition->Name << ", year " << save.CampaignData->Occasion);
             CHECK(Bargain().Look(Client::OwnTown(*save.CampaignData, save)) == "");
         }

@@ -59,7 +59,7 @@ struct Wanderer : Guest {
     }
 
     // ---- In town
-    bool LiveOn() override {
+    bool DoExtraAction() override {
         if (!IsIn("town") || touredIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate()) {
             return false;
         }
@@ -106,11 +106,11 @@ struct Friend : Wanderer {
     using Wanderer::Wanderer;
 
     // Lets Ada invite Bob. She needs his user number for this.
-    void FindOthers() override {
+    void JoinGame() override {
         if (Name == "Ada") {
             int guest = 0;
             Expect(Until([&] {
-                       std::ifstream diary(Party.DiaryOf("Bob"));
+                       std::ifstream diary(Party.GetLogPath("Bob"));
                        std::string word;
                        return diary >> word >> guest && word == "user";
                    }),
@@ -162,17 +162,17 @@ struct UnluckyFriend : Friend {
 // Simulates a player who competes only with AIs, on the internal server. This server stops when the game is closed.
 struct Hermit : Wanderer {
     using Wanderer::Wanderer;
-    void FindOthers() override { Get(Server.Ask(Endpoints::FindRoom)); }
-    bool LiveOn() override {
+    void JoinGame() override { Get(Server.Ask(Endpoints::FindRoom)); }
+    bool DoExtraAction() override {
         // Waits for all answers. Otherwise the player would act too early, because the game's clock runs faster than
         // real time.
         Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");
-        return Wanderer::LiveOn();
+        return Wanderer::DoExtraAction();
     }
 };
 
 void CheckDiary(const Party& party, const std::string& name, int years) {
-    const std::string diary = Base::ReadText(party.DiaryOf(name));
+    const std::string diary = Base::ReadText(party.GetLogPath(name));
     INFO(name << "\n" << diary);
     for (int year = 1; year <= years; ++year) {
         CHECK(diary.find("went on in " + std::to_string(year) + "\n") != std::string::npos);
@@ -200,7 +200,7 @@ TEST_CASE("two friends, one of them with losses, finish a campaign, and each lea
     Testing::ServerProcess server(party.Folder, party.Database, Testing::FindFreePort());
     server.Start();
     party.Server = server.Address();
-    Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
+    RunPlayers(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
     // The weaker of the two players is knocked out before the last year, so there is one level fewer.
@@ -210,7 +210,7 @@ TEST_CASE("two friends, one of them with losses, finish a campaign, and each lea
         CAPTURE(player.PlayerID);
         CHECK(std::ssize(player.LevelReplays) == years);
         CHECK(player.AfkOnOccasions.empty());
-        CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+        CHECK(player.Money == Testing::ComputeRecordedMoney(campaign, player));
     }
     CHECK(campaign.CampaignPlayers.at(1).LevelProfits.at(2) < 0);
     for (const char* name : {"Ada", "Bob"}) CheckDiary(party, name, years);
@@ -221,11 +221,11 @@ TEST_CASE("alone, an online campaign survives a restart in the middle of every y
     Party party = Invite("hermit");
     party.Server = Gushmere::Server::InsideAddress;
     party.Database = "sqlite3:" + party.Folder + "/Ada/server/server.db";
-    Host(party, {{"Ada", Send<Hermit>}}, {"Ada"});
+    RunPlayers(party, {{"Ada", Send<Hermit>}}, {"Ada"});
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
     const auto& player = campaign.CampaignPlayers.at(0);
     CHECK(campaign.EndDate != DateTime());
-    CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+    CHECK(player.Money == Testing::ComputeRecordedMoney(campaign, player));
     CHECK(player.AfkOnOccasions.empty());
     CheckDiary(party, "Ada", static_cast<int>(std::ssize(player.LevelReplays)));
     fs::remove_all(party.Folder);

@@ -35,7 +35,7 @@ struct Tourist : Fingers<TownGame> {
     // --- Optional purchases: spends spare money in each building once a year, and repays loans.
     bool RunErrand() {
         using Gushmere::Client::BuildingType;
-        if (!DoesOtherThings) return false;
+        if (!RunsErrands) return false;
         if (std::exchange(Year, Data().Occasion) != Data().Occasion) Door = Ticket = 1, Knocks = 0;
         if (Street().activePanel != BuildingType::NONE) return IsShopping && TakeTicket();
         IsShopping = false;
@@ -127,7 +127,7 @@ struct Tourist : Fingers<TownGame> {
     bool FollowArrow() {
         using Gushmere::Client::BuildingType;
         if (Street().activePanel != BuildingType::NONE) {
-            return TakeWhatIsNew(Gushmere::Client::TownState::Now()->NeedsMoney());
+            return BuyNewOffers(Gushmere::Client::TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
         if (jill.StartedLevel || !Street().IsCalm()) return false;  // waits until everybody has finished speaking
@@ -176,7 +176,7 @@ struct Tourist : Fingers<TownGame> {
     const Gushmere::Client::TownScreen* Shown = nullptr;
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 
-    bool DoesOtherThings = false, IsShopping = false, Asked = false;
+    bool RunsErrands = false, IsShopping = false, Asked = false;
     int Year = 0, Door = 1, Ticket = 1, Knocks = 0;
     int Bought = 0, Borrowed = 0, Repaid = 0, Games = 0, Traded = 0;
 };

@@ -36,7 +36,7 @@ struct Word {
 
     // Forgets that the player was knocked out. Must be called after the game was killed, because the last year may not
     // have been saved.
-    void Doubt() { isOut = false; }
+    void ForgetKnockout() { isOut = false; }
 
 private:
     int year = 0, shares = 0, diamonds = 0, money = 0, givenIn = 0;

@@ -42,7 +42,7 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
         const Rig* rig = level->BuyRig(*site);
         REQUIRE(rig);
         if (*site != dowser->Position) CHECK_FALSE(PipeIntersects(data, rig->Elbow(), oil->Position));
-        const auto shown = FindFindOfRig(*level, *rig);
+        const auto shown = GetFindOfRig(*level, *rig);
         if (shown && IsBesideFind(*level, *rig, *shown)) {
             ++aside;
             CHECK(shown->Oil->Supply.Oil > 0);
@@ -102,7 +102,7 @@ TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
         for (; !built.empty(); built.pop_back()) {
             std::vector<const Well*> shown;
             for (const auto& [rig, oil] : built) {
-                const auto find = FindFindOfRig(*level, *rig);
+                const auto find = GetFindOfRig(*level, *rig);
                 REQUIRE(find);
                 ++rigs;
                 closed += oil->Position.J > data.CurrentGroundHeight;

@@ -92,9 +92,9 @@ TEST_CASE("A click on a joint shows how to drag, until the player does it") {
 TEST_CASE("A click on fast-forward explains that the button must be held") {
     Beginner game;
     const auto hold = [&](float seconds) {
-        game.Hand.Press(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/fastForward")));
+        game.Hand.Press(*game.App.Pointers.FindVisibleCentre(*game.Scene->Find("hud/fastForward")));
         game.Hand.Wait(seconds);
-        game.Hand.Release(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/fastForward")));
+        game.Hand.Release(*game.App.Pointers.FindVisibleCentre(*game.Scene->Find("hud/fastForward")));
         game.Hand.Step(2);
     };
     hold(0.1f);
@@ -626,7 +626,7 @@ TEST_CASE("The hint about a spilling rig suggests something that helps immediate
 TEST_CASE("Fast-forwarding stops at a spilling rig until it is solved or the player continues") {
     Beginner game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
-    const Engine::PixelPoint button = game.Hand.WhereIs("fastForward");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("fastForward");
     const auto flies = [&] { return game.Scene->Clock.Scale > 1; };
     const auto fill = [&](float part) {
         for (int i = 0; i < 30; ++i) {
@@ -679,8 +679,8 @@ TEST_CASE("A click that buys nothing explains why") {
     CHECK(game.Said() == "There’s nothing more to buy for this one.");
     while (!HasMaxWagonTier(game.Data(), level.Config())) REQUIRE(level.BuyWagonUpgrade());
     game.Hand.Wait(1);
-    game.Hand.Press(game.Hand.WhereIs("upgradeWagons"));
-    game.Hand.Release(game.Hand.WhereIs("upgradeWagons"));
+    game.Hand.Press(game.Hand.FindVisibleCentre("upgradeWagons"));
+    game.Hand.Release(game.Hand.FindVisibleCentre("upgradeWagons"));
     game.Hand.Step(2);
     CHECK(game.Said() == "Wagons don’t come any larger");
 }
@@ -880,7 +880,7 @@ TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why
     game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("Closed until"));
-    game.Hand.Drag(foot, game.Hand.WhereIs("buyRig"));
+    game.Hand.Drag(foot, game.Hand.FindVisibleCentre("buyRig"));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("No pipe:"));
     game.Hand.Press(foot);
@@ -1065,11 +1065,11 @@ TEST_CASE("Loaded wagons that no refinery accepts don't cause the suggestion to 
     Refinery& refinery = field.Data.Refineries.Add(*field.Level, Fix32(0), 0);
     Wagon& wagon = field.Data.Wagons.Add(*field.Level, Fix32(50));
     wagon.Supply.Oil = Fix64(50);
-    CHECK_FALSE(FindQueue(*field.Level));
+    CHECK_FALSE(FindCrowdedRefinery(*field.Level));
     refinery.OilSupply = Fix64(100);
-    CHECK(FindQueue(*field.Level) == &refinery);
+    CHECK(FindCrowdedRefinery(*field.Level) == &refinery);
     wagon.SetOperation(WagonOperation::Left);
-    CHECK_FALSE(FindQueue(*field.Level));
+    CHECK_FALSE(FindCrowdedRefinery(*field.Level));
 }
 
 TEST_CASE("A player who has unintentionally deselected a wagon is told when trying to place it") {

@@ -202,11 +202,12 @@ std::vector<Kind> SingleKinds() {
 int CheckAsServer(const Level& level) {
     const ReplayData& played = *level.Replay;
     const std::string commands = ToBase64(played.Commands);
-    auto check = played.IsDeepMode()
-                     ? Multiplayer::LevelCheck::OfLevel(played.Configuration, *played.DeepModeGenInput,
-                                                        *played.TenantLevelInput, commands, played.ReplayVersion)
-                     : Multiplayer::LevelCheck::OfLevel(played.Configuration, *played.GenInput,
-                                                        *played.TenantLevelInput, commands, played.ReplayVersion);
+    auto check =
+        played.IsDeepMode()
+            ? Multiplayer::LevelCheck::ForSingleLevel(played.Configuration, *played.DeepModeGenInput,
+                                                      *played.TenantLevelInput, commands, played.ReplayVersion)
+            : Multiplayer::LevelCheck::ForSingleLevel(played.Configuration, *played.GenInput, *played.TenantLevelInput,
+                                                      commands, played.ReplayVersion);
     check.Run("");
     CHECK(check.Accepted());
     return check.Profit();

@@ -253,7 +253,7 @@ TEST_CASE("The screenshot at a level's end doesn't delay a frame" * doctest::ski
     LevelGame game("english", true);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
-    game.App.Renderer.KeepsPace = true;
+    game.App.Renderer.LoadsInBackground = true;
     const auto now = [] {
         timespec time{};
         ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

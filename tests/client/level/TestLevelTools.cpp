@@ -76,7 +76,7 @@ TEST_CASE("A scanner is placed where it was released, even if the mouse has move
     const Engine::PixelPoint at = game.Hand.ToPixels({5, -8});
     game.Hand.Press(at);
     game.App.Input.Push({.What = Engine::InputEvent::Kind::Release, .Position = at});
-    game.Hand.Move(game.Hand.WhereIs("buyScanner"));
+    game.Hand.Move(game.Hand.FindVisibleCentre("buyScanner"));
     REQUIRE(game.Data().Scanners.size() == 1);
     CHECK(game.ToWorld(game.Data().Scanners[0]->Position).X == doctest::Approx(5).epsilon(0.05));
 }

@@ -134,7 +134,7 @@ TEST_CASE("A tap near a joint offers the pipe that leads there") {
 TEST_CASE("Escape, a pinch and an interrupted touch cancel a planned pipe") {
     Driller game;
     const GamePosition to{20, 60};
-    const auto buysNothing = [&] {
+    const auto checkNothingBought = [&] {
         game.Hand.Release(game.Pixels(to), 1);
         game.Hand.Step(2);
         CHECK(game.Data().Pipes.Empty());
@@ -143,19 +143,19 @@ TEST_CASE("Escape, a pinch and an interrupted touch cancel a planned pipe") {
     game.DragTo(to, 1);
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step();
-    buysNothing();
+    checkNothingBought();
 
     game.DragTo(to, 1);
     game.Hand.Press(game.Pixels({-80, 60}), 2);
     game.Hand.Move(game.Pixels({-90, 60}), 2);
     game.Hand.Step(2);
     game.Hand.Release(game.Pixels({-90, 60}), 2);
-    buysNothing();
+    checkNothingBought();
 
     game.DragTo(to, 1);
     game.App.Input.Push({.What = Engine::InputEvent::Kind::Cancel, .Touch = 1, .Position = game.Pixels(to)});
     game.Hand.Step(2);
-    buysNothing();
+    checkNothingBought();
 }
 
 TEST_CASE("The view scrolls when a pipe is dragged to the edge") {

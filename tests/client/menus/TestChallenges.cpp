@@ -219,7 +219,7 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
 TEST_CASE("a score that the server refuses permanently is deleted, and the player is told why") {
     Challenger game;
     auto& server = Gallery::FakeServer::Open(game.App, {});
-    Gallery::MadeUpChallenge{}.Tell(server);
+    Gallery::FakeChallenge{}.Tell(server);
     SavefileHelper& saves = *SavefileHelper::Instance();
     ChallengeSubmission score{
         .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
@@ -257,16 +257,17 @@ TEST_CASE("the panel's texts for the remaining time") {
                                                       {45, "Ends in 45 seconds"},
                                                       {0, ""},
                                                       {-5, ""}};
-    for (const auto& [seconds, text] : Cases) CHECK(ShowTimeLeft(seconds) == text);
-    CHECK(ShowRank(1) + ShowRank(12) + ShowRank(22) + ShowRank(103) + ShowRank(1111) == "1st12th22nd103rd1,111th");
-    CHECK(ShowChallengeScore("deepmode", 5000, 9999) == "999 m");
-    CHECK(ShowChallengeScore("deepmode", 5000, 10000) == "¥5,000");
+    for (const auto& [seconds, text] : Cases) CHECK(FormatTimeLeft(seconds) == text);
+    CHECK(FormatRank(1) + FormatRank(12) + FormatRank(22) + FormatRank(103) + FormatRank(1111) ==
+          "1st12th22nd103rd1,111th");
+    CHECK(FormatChallengeScore("deepmode", 5000, 9999) == "999 m");
+    CHECK(FormatChallengeScore("deepmode", 5000, 10000) == "¥5,000");
 }
 
 TEST_CASE("when a challenge ends the panel requests the next one, and its title changes") {
     Challenger game;
     auto& server = Gallery::FakeServer::Open(game.App, {});
-    Gallery::MadeUpChallenge{.Hours = 48}.Tell(server);
+    Gallery::FakeChallenge{.Hours = 48}.Tell(server);
     auto ending = FromJson<Models::GetChallengeInfo>(server["/challenge/current"].Body);
     ending.StartDate -= ending.EndDate - DateTime::Now().Ticks;
     ending.EndDate = DateTime::Now().Ticks;
@@ -275,7 +276,7 @@ TEST_CASE("when a challenge ends the panel requests the next one, and its title 
     game.Hand.Wait(1);
     CHECK(game.TextOf("titleLocalizer") == "Weekend challenge");
     CHECK(game.TextOf("timeLeftLabel") == "");
-    Gallery::MadeUpChallenge{}.Tell(server);
+    Gallery::FakeChallenge{}.Tell(server);
     game.Hand.Wait(61);
     CHECK(game.TextOf("titleLocalizer") == "Challenge of the day");
     CHECK(game.TextOf("timeLeftLabel").starts_with("Ends in 7 hours"));
@@ -284,7 +285,7 @@ TEST_CASE("when a challenge ends the panel requests the next one, and its title 
 TEST_CASE("the board continues after a failed request, and shows the newest challenge if the page is gone") {
     Challenger game;
     auto& server = Gallery::FakeServer::Open(game.App, {});
-    Gallery::MadeUpChallenge{.Count = 25}.Tell(server);
+    Gallery::FakeChallenge{.Count = 25}.Tell(server);
     auto& place = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     place = PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 1, 70);
     SceneSwitcher::Instance()->MenuState = MenuState::CHALLENGE;
@@ -353,23 +354,23 @@ TEST_CASE("a score that arrives during the panel's request is included") {
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
     // The list of scores was read before the server received the player's score, and the player's rank afterwards.
-    Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
+    Gallery::FakeChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();
     game.Hand.Wait(0.5f);
     saves.DeleteChallengeSubmission();
-    Gallery::MadeUpChallenge{.Count = 2, .OwnRank = 2}.Tell(server);
+    Gallery::FakeChallenge{.Count = 2, .OwnRank = 2}.Tell(server);
     game.Hand.Wait(0.5f);
     CHECK(game.IsShown("highScoreContainer/1/watchReplayButton"));
 
     // The score arrives while the panel waits before it repeats a failed request.
     REQUIRE(saves.SaveChallengeSubmission(score));
-    Gallery::MadeUpChallenge{.Count = 1}.Tell(server);
+    Gallery::FakeChallenge{.Count = 1}.Tell(server);
     server["/challenge"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(0.5f);
     CHECK(game.TextOf("yourScoreLabel").find("on its way") != std::string::npos);
-    Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
+    Gallery::FakeChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
     server["/challenge"] = {""};
     game.Hand.Wait(3);
     CHECK(game.HasScore());

@@ -223,20 +223,22 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
             CHECK(here.Question() == "");
             CHECK(here.CanStart());
             CHECK(here.GetYear() == chosen);
-            const auto list = here.Saves.ListKept();
+            const auto list = here.Saves.ListArchivedSaves();
             REQUIRE(list.size() == (kept ? 1 : 0));
             if (kept) CHECK(list[0].Campaign->higherLowerOccasion == kept);
-            if (kept) CHECK(here.Saves.TakeBack(list[0]));
+            if (kept) CHECK(here.Saves.RestoreSave(list[0]));
             if (kept) CHECK(here.GetYear() == kept);
-            if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // returns to the save chosen first
+            if (kept)
+                CHECK(
+                    here.Saves.RestoreSave(here.Saves.ListArchivedSaves().at(0)));  // returns to the save chosen first
         }
         DeviceRun there(devices.There, devices.Server.Address);
         CHECK(there.CanStart());  // no question, since the conflict was already resolved on the other device
         CHECK(there.GetYear() == chosen);
         const bool isTurnedDown = kept != 0 && kept == yearThere;
         CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
-        REQUIRE(there.Saves.ListKept().size() == (isTurnedDown ? 1 : 0));
-        if (isTurnedDown) CHECK(there.Saves.ListKept()[0].Campaign->higherLowerOccasion == kept);
+        REQUIRE(there.Saves.ListArchivedSaves().size() == (isTurnedDown ? 1 : 0));
+        if (isTurnedDown) CHECK(there.Saves.ListArchivedSaves()[0].Campaign->higherLowerOccasion == kept);
     }
 }
 
@@ -266,7 +268,7 @@ TEST_CASE("A player who returns to an open game is told about progress on anothe
         here.Hand.Click("cancelButton");
         here.Hand.Step(3);
         CHECK(here.GetYear() == 25);
-        CHECK(here.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
+        CHECK(here.Saves.ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 4);
         if (isInTown) CHECK_FALSE(here.App.FindScene(SceneNames::TownSceneName));
         here.Hand.Step(3);
         CHECK(here.GetYear() == 25);  // the open campaign mustn't overwrite the chosen save
@@ -364,7 +366,7 @@ TEST_CASE("After a server was restored from a backup, the latest saves are copie
             }
             here.Play(6);
             devices.Server.OpenStore().Update(backup);
-            isClosing ? CloudSaver::Instance()->CopyBeforeEnd() : CloudSaver::Instance()->CopyNews();
+            isClosing ? CloudSaver::Instance()->CopyBeforeEnd() : CloudSaver::Instance()->CopyChanges();
             here.Copy();
             CHECK(here.Question() == "");
             here.TheLine->Cut = "POST";
@@ -383,7 +385,7 @@ TEST_CASE("If another device saved first while the window was closing, the next 
         here.ReceiveFromElsewhere(25);
         here.Play(4);
         CloudSaver::Instance()->CopyBeforeEnd();
-        CHECK_FALSE(CloudSaver::Instance()->Found.IsNews());
+        CHECK_FALSE(CloudSaver::Instance()->Found.HasMessage());
         CHECK(here.GetYear() == 4);
     }
     const DeviceRun again(devices.Here, devices.Server.Address);
@@ -614,7 +616,7 @@ TEST_CASE("An account copied to another device finds its campaigns, and that dev
     run.Answer("okButton");
     CHECK(run.CanStart());
     CHECK(run.GetYear() == 25);
-    CHECK(run.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
+    CHECK(run.Saves.ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 4);
 
     // Saves of online campaigns stay with the account that began them. The player can switch to that account and back.
     const int brought = MultiplayerManager::Instance()->Session.UserID;
@@ -641,7 +643,7 @@ TEST_CASE("A player who has used the internal server temporarily finds the chose
         CHECK(run.Question() == "Try again");
         run.Answer("cancelButton");
         CHECK(run.CanStart());
-        CHECK(MultiplayerManager::Instance()->BaseURL == ServerInside);
+        CHECK(MultiplayerManager::Instance()->BaseURL == InternalServerAddress);
     }
     const InsertedDisk inserted(disk);
     ClientGame next;

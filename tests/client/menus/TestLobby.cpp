@@ -78,7 +78,7 @@ TEST_CASE("The board shows the player's games over any slow connection") {
         CampaignLobby game;
         auto made = std::make_unique<SlowServer>(game.App.Options);
         SlowServer& server = *made;
-        game.App.Http.SetTransport(ServerInside, std::move(made));
+        game.App.Http.SetTransport(InternalServerAddress, std::move(made));
         game.App.OpenScene("main_menu");
         game.Settle();
         server.Frames = seconds * 60;
@@ -116,7 +116,7 @@ TEST_CASE(
     game.Press("notes/0/action");  // answering one invitation doesn't affect the others
     CHECK(game.Opened.size() == 2);
 
-    const Engine::PixelPoint paper = game.Hand.WhereIs("notes/0/paper");
+    const Engine::PixelPoint paper = game.Hand.FindVisibleCentre("notes/0/paper");
     game.Hand.Press(paper);  // players must be able to leave even while they hold the paper
     game.Hand.Wait(0.6f);
     game.Hand.Release(paper);
@@ -178,7 +178,7 @@ TEST_CASE("A friend's level only begins if the game knows its rules; otherwise t
         level.ReplayVersion = Level::LATEST_REPLAY_VERSION + isNewer;
         server["/matchmaking/singlegame/5"] = {.Body = ToJson(level)};
         game.App.OpenEmptyScene("menu");
-        MultiplayerSingleGame::OpenGame({.MatchID = 5}).Catch(Engine::NoOwner, TellRefusal);
+        MultiplayerSingleGame::OpenGame({.MatchID = 5}).Catch(Engine::NoOwner, DisplayRefusal);
         game.Hand.Step(5);
         const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
         REQUIRE(popups.size() == (isNewer ? 1 : 0));

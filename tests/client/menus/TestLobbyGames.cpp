@@ -145,7 +145,7 @@ TEST_CASE("A player who has finished a year isn't called, even if the server doe
     Board board;
     board.Campaign(7, 0);
     CHECK(board.Show() == std::vector{Priority::GameWithAction});
-    board.Games.KeptYears = {{7, 500}};
+    board.Games.UnsentYears = {{7, 500}};
     CHECK(board.Show() == std::vector{Priority::IdleGame});
     CHECK(board.Games.Notes[0].IsNotSentYet);
     CHECK(board.Games.NumReady == 0);

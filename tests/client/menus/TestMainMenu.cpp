@@ -143,7 +143,7 @@ TEST_CASE("The menu changes its language immediately") {
 
 TEST_CASE("On phones the menu has neither an exit nor a language button") {
     Menu game;
-    Desktop::Instance()->Is = false;
+    Desktop::Instance()->IsDesktop = false;
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
     for (const char* id : {"quit", "language", "online"}) CHECK_FALSE(game.IsShown(id));

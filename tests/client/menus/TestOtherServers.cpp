@@ -14,7 +14,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-void SpeakTls(Server::Settings& settings) { settings.PlainHttp = false; }
+void EnableTls(Server::Settings& settings) { settings.PlainHttp = false; }
 
 std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
 
@@ -60,7 +60,7 @@ struct Traveller : ServedGame {
 }  // namespace
 
 TEST_CASE("A server is recognised at any address, and another server at its address gets no data of it") {
-    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    Testing::TestServer home(EnableTls), other(EnableTls);
     const int first = Testing::FindFreePort(), second = Testing::FindFreePort();
     home.MoveTo(first);
     Traveller game;
@@ -109,7 +109,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
 
 TEST_CASE(
     "If a different server answers at a known address, the player is asked even if the old one was found elsewhere") {
-    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    Testing::TestServer home(EnableTls), other(EnableTls);
     const int nearby = Testing::FindFreePort(), away = Testing::FindFreePort();
     Traveller game;
     for (const int port : {nearby, away}) {
@@ -124,7 +124,7 @@ TEST_CASE(
 }
 
 TEST_CASE("A proxy between player and server learns nothing that allows a login") {
-    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    Testing::TestServer home(EnableTls), other(EnableTls);
     const int port = Testing::FindFreePort();
     // Simulates an attacker between the game and the real server. The attacker has another key, forwards the real
     // server's description and waits for the login.

@@ -114,7 +114,7 @@ TEST_CASE("a search on a server without other players explains how to meet frien
     game.Click("searchButton");
     CHECK(game.Canvas.FindAll("noFriendsYet").at(0)->IsActive());
     CHECK(game.Read("noFriendsText").find("main menu") != std::string::npos);
-    CHECK(GetMachineName("ricardo") == "Ricardo");  // AI players use the names of rivals from the campaigns
+    CHECK(GetBotName("ricardo") == "Ricardo");  // AI players use the names of rivals from the campaigns
 }
 
 TEST_CASE("the search button works again after a failed request") {

@@ -70,7 +70,7 @@ struct Fidget : OnlineClient {
         return found;
     }
     bool IsOnTop(const Engine::Node& wanted) {
-        const auto point = App.Pointers.WhereIs(wanted);
+        const auto point = App.Pointers.FindVisibleCentre(wanted);
         if (!point) return false;
         const auto& hits = App.Renderer.HitTest(*point);
         const Engine::Node* at = hits.empty() ? nullptr : hits.front().At;
@@ -85,7 +85,7 @@ struct Fidget : OnlineClient {
         // In the main menu, the random clicks only use the button that leads to the online menu.
         if (id == "quit" || id == "server") return;
         Note(one.GetPath());
-        Hand.Click(*App.Pointers.WhereIs(one));
+        Hand.Click(*App.Pointers.FindVisibleCentre(one));
         if (id.find("nput") != std::string::npos) Hand.Type("K7PM2XQA");
     }
     void Note(const std::string& what) {

@@ -223,7 +223,7 @@ TEST_CASE("For a single player the digits are oil, water, rock, and gas with lav
     for (const auto& [seed, province, sliders] : cases) {
         CAPTURE(province);
         PrivateLevel level;
-        level.IsAlone = true;
+        level.IsSinglePlayer = true;
         level.SetSeed("1234503869");
         level.Choose(static_cast<size_t>(seed[9] - '0'));
         CHECK(level.Seed == seed);

@@ -161,5 +161,5 @@ TEST_CASE("A second start passes its options to the running game, which saves an
     CHECK(game.Server.BaseURL == address);
     CHECK(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, match));
     std::vector<std::string> unsafe{"--server", "http://games.example.org"};
-    CHECK_THROWS(ReadOnlineWords(unsafe));
+    CHECK_THROWS(ReadOnlineOptions(unsafe));
 }

@@ -137,11 +137,11 @@ TEST_CASE("Settings from the menu apply after a restart") {
 TEST_CASE("The default frame rate is 60 on desktops and 30 on phones") {
     SettingsGame game;
     for (const bool isDesktop : {true, false}) {
-        Desktop::Instance()->Is = isDesktop;
+        Desktop::Instance()->IsDesktop = isDesktop;
         DisplaySettings::Apply();
         CHECK(game.App.FrameRate == (isDesktop ? 60 : 30));
     }
-    Desktop::Instance()->Is = true;
+    Desktop::Instance()->IsDesktop = true;
     game.Open("graphics");
     game.Hand.Click("fps30");
     CHECK(game.App.FrameRate == 30);
@@ -240,14 +240,14 @@ TEST_CASE("Archived saves are listed in the settings, and can be restored or del
 
     game.Canvas = {};
     game.Open("saves");
-    CHECK(saves.ListKept().size() == 2);
-    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // the list begins with the latest save
+    CHECK(saves.ListArchivedSaves().size() == 2);
+    CHECK(getYear(saves.ListArchivedSaves()[0].Campaign) == 4);  // the list begins with the latest save
     game.Hand.Click("saves/0/delete");
     game.Hand.Step(2);
     game.Hand.Click("okButton");
     game.Hand.Step(2);
-    REQUIRE(saves.ListKept().size() == 1);
-    CHECK(getYear(saves.ListKept()[0].Campaign) == 9);
+    REQUIRE(saves.ListArchivedSaves().size() == 1);
+    CHECK(getYear(saves.ListArchivedSaves()[0].Campaign) == 9);
 }
 
 TEST_CASE("Messages of the day are plain text, alternate, and expire") {

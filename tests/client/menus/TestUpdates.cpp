@@ -59,7 +59,7 @@ TEST_CASE("An update of a server that the player has left has no effect, and a l
     game.App.FindScene("level")->Close();
     game.Hand.Step(2);
     CHECK(popups() == 1);
-    MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+    MultiplayerManager::Instance()->SetBaseURL(InternalServerAddress);
     updates.StartUpdateChecker();
     game.Hand.Step(5);
     CHECK(updates.SecondsTillUpdate() > 1'000'000);

@@ -22,14 +22,14 @@ using namespace Gushmere::Client;
 namespace {
 
 // Waits until all characters have finished speaking.
-void HearAll(OnlineGame& game, int seconds) {
+void FinishSpeeches(OnlineGame& game, int seconds) {
     for (int i = 0; i < seconds && game.App.FindScene("town"); ++i) {
         game.Hand.Wait(1);
         if (game.App.FindScene("town") && game.Street().guyManager->IsPanelOpen()) game.Hand.Click("okButton");
     }
 }
 
-bool IsTold(OnlineGame& game, const char* text) {
+bool IsMessageShown(OnlineGame& game, const char* text) {
     const auto labels = game.App.GetOverlay().GetRoot().GetAllBelow<Engine::Label>();
     return std::ranges::any_of(labels, [text](const Engine::Label* label) {
         return label->Text.find(Localization::GetString(text)) != std::string::npos;
@@ -51,7 +51,7 @@ TEST_CASE("A player who enters a town after its end is told the result, even if 
         game.OpenTown();
         game.Hand.Wait(1);
         if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
-        HearAll(game, hasRanks ? 15 : 60);
+        FinishSpeeches(game, hasRanks ? 15 : 60);
         CHECK((game.App.FindScene("town") != nullptr) == hasRanks);
         // Closes the farewell screen and the overview of all years.
         for (int screens = 0; game.App.FindScene("town") && screens < 2; ++screens) {
@@ -114,7 +114,7 @@ TEST_CASE("With any clicks, the end of an online campaign is announced, and agai
 TEST_CASE("A card opens its player's profile, but AIs have none; after a recording the profile opens again") {
     OnlineGame game(5);
     game.OpenTown();
-    HearAll(game, 6);
+    FinishSpeeches(game, 6);
     game.Server["/"] = {.Body = "{}"};
     const auto hasProfile = [&] { return !game.App.FindScene("town")->GetRoot().GetAllBelow<PersonPage>().empty(); };
     game.Hand.Click("cards/2/card");
@@ -140,7 +140,7 @@ TEST_CASE("A player whose seat was taken by an AI is told, and can leave the tow
     game.OpenTown();
     game.Hand.Wait(10);
     CHECK_FALSE(game.App.FindScene("town"));
-    CHECK(IsTold(game, "mp_seat_lost"));
+    CHECK(IsMessageShown(game, "mp_seat_lost"));
 }
 
 TEST_CASE("A player who is banned during a game is told, and can leave the town") {
@@ -149,13 +149,13 @@ TEST_CASE("A player who is banned during a game is told, and can leave the town"
     game.OpenTown();
     game.Hand.Wait(10);
     CHECK_FALSE(game.App.FindScene("town"));
-    CHECK(IsTold(game, "login_blocked"));
+    CHECK(IsMessageShown(game, "login_blocked"));
 }
 
 TEST_CASE("While the land is prepared, the screen shows that the game is waiting") {
     OnlineGame game(9);
     game.OpenTown();
-    HearAll(game, 6);
+    FinishSpeeches(game, 6);
     game.App.GetOverlay().GetRoot().AddTemplate("widgets/waiting_sign");
     Engine::Promise<Multiplayer::Models::OccasionData> answer;
     game.Campaign.Online.GetOccasionData = [&] { return answer; };
@@ -164,7 +164,7 @@ TEST_CASE("While the land is prepared, the screen shows that the game is waiting
     town.Raise(town.StartCampaignLevel);
     game.Hand.Wait(5);
     CHECK(waiting == 1);
-    CHECK(IsTold(game, "webrequest_waiting"));
+    CHECK(IsMessageShown(game, "webrequest_waiting"));
     answer.Reject(Engine::HttpError("no answer", {}));
     game.Hand.Step(2);
     CHECK(waiting == 0);
@@ -181,7 +181,7 @@ TEST_CASE("An auction closes when its time is over, and no bid counts for the ne
         CAPTURE(screen);
         OnlineGame game(9);
         game.OpenTown();
-        HearAll(game, 6);
+        FinishSpeeches(game, 6);
         game.Street().OpenScreen(screen);
         auto& town = TownEvents::Of(*game.App.FindScene("town"));
         town.Raise(town.Changed);
@@ -191,14 +191,14 @@ TEST_CASE("An auction closes when its time is over, and no bid counts for the ne
         town.Raise(town.Changed);
         game.Hand.Wait(1);
         CHECK_FALSE(game.Street().GetOpenScreen());
-        CHECK(IsTold(game, "mp_auction_over"));
+        CHECK(IsMessageShown(game, "mp_auction_over"));
     }
 }
 
 TEST_CASE("A bid that arrived without an answer isn't shown as another player's") {
     OnlineGame game(9);
     game.OpenTown();
-    HearAll(game, 6);
+    FinishSpeeches(game, 6);
     game.Campaign.Online.StockAuctionOffer = [](int, int) {
         return Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}));
     };
@@ -211,7 +211,7 @@ TEST_CASE("A bid that arrived without an answer isn't shown as another player's"
     town.Raise(town.Changed);
     game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
-    CHECK_FALSE(IsTold(game, "mp_auction_over"));
+    CHECK_FALSE(IsMessageShown(game, "mp_auction_over"));
 }
 
 TEST_CASE("A player whose year expires during the level is told there") {
@@ -233,7 +233,7 @@ TEST_CASE("A player whose year expires during the level is told there") {
         game.App.OpenEmptyScene("land").GetRoot().Add<YearWatch>();
         game.Hand.Wait(12);
         CHECK(game.App.FindScene("land")->IsPaused() == (text != nullptr));
-        if (text) CHECK(IsTold(game, text));
+        if (text) CHECK(IsMessageShown(game, text));
         game.TakeLines("");
     }
 }
@@ -242,7 +242,7 @@ TEST_CASE("Reading in town isn't interrupted by connection errors, but ends afte
     OnlineGame game(9);
     game.Server["/campaign/12/status"] = {.Status = 500};
     game.OpenTown();
-    HearAll(game, 6);
+    FinishSpeeches(game, 6);
     game.Street().OpenScreen("mpcampaign/overview");
     game.Hand.Wait(90);
     REQUIRE(game.App.FindScene("town"));
@@ -276,7 +276,7 @@ TEST_CASE("A player who has lost the seat is told on the way to town or to the l
         if (hasLeftLevel || gone[0] != '/') {
             game.Server["/matchmaking/games"] = {.Body = "[]"};
             CampaignLoader::Begin();
-            online.LoadCampaign(12, ServerInside, {}, {});
+            online.LoadCampaign(12, InternalServerAddress, {}, {});
         } else {
             LoadingScreenManager::Instance().AddLoadingPromise(
                 [&online, asksForLand = std::string(gone).ends_with("estate")] {
@@ -286,7 +286,7 @@ TEST_CASE("A player who has lost the seat is told on the way to town or to the l
             SceneSwitcher::Instance()->LoadTownMultiplayer();
         }
         game.Hand.Wait(2);
-        CHECK(IsTold(game, text));
+        CHECK(IsMessageShown(game, text));
     }
 }
 
@@ -319,7 +319,7 @@ TEST_CASE("Players have the same portrait everywhere, and AIs have that of their
 TEST_CASE("Data of a lost answer is requested again") {
     OnlineGame game(9);
     game.OpenTown();
-    HearAll(game, 6);
+    FinishSpeeches(game, 6);
     auto& online = game.Campaign.Online;
     game.Server["/campaign/12/status"] = {.Body = ToJson(*online.LastCampaignStatus)};
     auto& town = TownEvents::Of(*game.App.FindScene("town"));
@@ -364,13 +364,13 @@ TEST_CASE("Late answers don't undo the player's decisions") {
          [](Year& year) { year.PlayerOwnedUpgrades = {"mole"}, year.PlayerMoney -= 100; }},
         {"borrows", [](OnlineGame&, TownEvents& town) { town.Raise(town.IncreaseLoan, LoanEventArgs{2}); },
          [](Year& year) { year.PlayerLoanUnits = 2, year.PlayerMoney += 2000; }},
-        {"bids", [](OnlineGame& game, TownEvents&) { game.Campaign.Online.OfferForStocks(9, 5000); },
+        {"bids", [](OnlineGame& game, TownEvents&) { game.Campaign.Online.SendStockBid(9, 5000); },
          [](Year& year) { year.PlayerMoney -= 5000; }}};
     for (const auto& [name, decide, book] : cases) {
         CAPTURE(name);
         OnlineGame game(9);
         game.OpenTown();
-        HearAll(game, 6);
+        FinishSpeeches(game, 6);
         auto& online = game.Campaign.Online;
         std::vector<std::pair<Engine::Promise<Year>, Year>> asked;
         Year atServer = *online.LastOccasionData;

@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-Recaps TellYears() {
+Recaps MakeRecaps() {
     using Multiplayer::Models::PlayerRecap;
     Recaps recaps(2);
     recaps[0] = {.Occasion = 2, .Stocks = 6, .StockAuctionWinner = 4};
@@ -27,7 +27,7 @@ const Seats TwoSeats{{.UserID = 7, .PlayerID = 3}, {.UserID = 8, .PlayerID = 4}}
 }  // namespace
 
 TEST_CASE("Lines match their players and years, in any order of the server's data") {
-    const Recaps recaps = TellYears();
+    const Recaps recaps = MakeRecaps();
     CHECK(GetProfits(recaps, TwoSeats, 16) == Lines{{30, 60}, {40, 80}});
     CHECK(GetProfits(recaps, TwoSeats, 1) == Lines{{30}, {40}});  // the end game doesn't count as a year
     // The players' bids are equal, so the overview must show the winner that the server has chosen.
@@ -35,7 +35,7 @@ TEST_CASE("Lines match their players and years, in any order of the server's dat
 }
 
 TEST_CASE("Lands are listed by price; years without bids and unknown lands are ignored") {
-    Recaps recaps = TellYears();
+    Recaps recaps = MakeRecaps();
     CHECK(GetLandBids(recaps, {}).empty());
     auto& players = recaps[0].PlayerRecaps;
     players[0].LandAuctionOffers.emplace_back();

@@ -48,7 +48,7 @@ int FindLastYear() {
 }
 
 std::string Say(const std::string& key, const Localization::Values& values = {}) {
-    return Localization::GetStringWithAnyOf(key, values);
+    return Localization::GetStringWithOptionalValues(key, values);
 }
 
 }  // namespace
@@ -221,7 +221,7 @@ TEST_CASE("A game is won by the majority of shares, or by the last player") {
         }
         game.Campaign.Info(winner).Stocks = stocks;
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
-        CHECK(TellEnd(game.Now()).Text ==
+        CHECK(MakeEndNews(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
         // The AIs may have finished the campaign before the player is told about being knocked out.
         const auto news = CollectNews(game.Now());
@@ -289,9 +289,9 @@ TEST_CASE("Both answers must describe the same year and seats before anything is
                                                           [](Game& game) { game.Status(1).UserID = -1; }};
     for (const auto& change : changes) {
         OnlineGame game(9);
-        CHECK(DescribeSameYear(game.Campaign.Online));
+        CHECK(AreAnswersOfSameYear(game.Campaign.Online));
         change(game.Campaign);
-        CHECK_FALSE(DescribeSameYear(game.Campaign.Online));
+        CHECK_FALSE(AreAnswersOfSameYear(game.Campaign.Online));
     }
 }
 

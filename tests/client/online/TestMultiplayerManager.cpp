@@ -70,7 +70,7 @@ TEST_CASE("A lost answer is requested again, and the request takes effect once")
     ServedGame game;
     auto made = std::make_unique<LosingServer>(game.App.Options);
     LosingServer& server = *made;
-    game.App.Http.SetTransport(ServerInside, std::move(made));
+    game.App.Http.SetTransport(InternalServerAddress, std::move(made));
     REQUIRE(game.Answers(game.Server.LogIn()));
     const auto room = game.Server.Ask(Endpoints::FindRoom);
     REQUIRE(game.Answers(room));
@@ -125,16 +125,16 @@ TEST_CASE("Saves of a server's games aren't used for another server at the same 
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     REQUIRE(game.Answers(game.Server.LogIn()));
-    CHECK(saves.ConnectionString == ServerInside);
+    CHECK(saves.ConnectionString == InternalServerAddress);
     CampaignSave seen;
     REQUIRE(saves.SaveMultiplayerCampaign(seen, 12, false));
     const auto folder = game.App.Options.UserFolder;
-    game.App.Http.SetTransport(ServerInside, nullptr);
+    game.App.Http.SetTransport(InternalServerAddress, nullptr);
     for (const auto& file : std::filesystem::directory_iterator(folder / "server")) std::filesystem::remove_all(file);
-    game.App.Http.SetTransport(ServerInside, std::make_unique<PromptServer>(game.App.Options));
+    game.App.Http.SetTransport(InternalServerAddress, std::make_unique<PromptServer>(game.App.Options));
     game.Server.LogOut();
     REQUIRE(game.Answers(game.Server.LogIn()));
-    CHECK(saves.ConnectionString != ServerInside);
+    CHECK(saves.ConnectionString != InternalServerAddress);
     CHECK_FALSE(saves.MultiplayerSaveExists(12));
 }
 
@@ -155,8 +155,8 @@ TEST_CASE("Secrets are only sent over safe connections") {
                        {"", "", false}};
     for (const auto& [given, tidy, isValid] : cases) {
         CAPTURE(given);
-        CHECK(TidyServerAddress(given) == tidy);
-        CHECK(IsValidUrl(TidyServerAddress(given)) == isValid);
+        CHECK(NormalizeServerAddress(given) == tidy);
+        CHECK(IsValidUrl(NormalizeServerAddress(given)) == isValid);
     }
 
     ServedGame game;

@@ -201,7 +201,7 @@ TEST_CASE("A click on a link of the agreement opens its page; a click beside it 
     node.Add<Engine::Touchable>();
     node.Add<PageLinks>();
     game.Hand.Step(2);
-    const Engine::PixelPoint middle = game.Hand.WhereIs("agreement");
+    const Engine::PixelPoint middle = game.Hand.FindVisibleCentre("agreement");
     const auto count = [&](float away) {
         game.Hand.Click(Engine::PixelPoint{middle.X + away, middle.Y});
         game.Hand.Step(3);
@@ -238,7 +238,7 @@ TEST_CASE("Errors are only reported if an address is configured") {
     reports.HandleException("The rig fell over", "Rig\nLevel");
     // A report that can't be sent must not cause another report, since that one would fail as well.
     reports.HandleException("A RequestException", "");
-    Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
+    Engine::CallGuarded("Update", [] { throw std::runtime_error("no oil"); });
     Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", "nobody waited");
     game.Hand.Step(3);
     CHECK(heard == std::vector<std::string>{"The rig fell over\nStack trace:\n\tRig\n\tLevel",

@@ -49,7 +49,7 @@ TEST_CASE("The report subtracts, names and colours the entries of the statistics
     stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
     CHECK(LevelReport(&stats, nullptr, true, 1000).GetBarrels(LevelReport::Buyer::Both, false) == 13 + 7103);
     std::string spendings;
-    for (const auto& one : report.GetSpendings()) spendings += one.Name + "; ";
+    for (const auto& one : report.GetExpenses()) spendings += one.Name + "; ";
     CHECK(spendings == "Wagons, size 2; Refineries; Pipes, size 2; Pipes; ");
 }
 
@@ -77,7 +77,7 @@ TEST_CASE("Every expense has a slice in the report") {
     });
     stats.CalcSpendings();
     double shown = 0;
-    for (const auto& slice : LevelReport(&stats, nullptr).GetSpendings()) shown += slice.Amount;
+    for (const auto& slice : LevelReport(&stats, nullptr).GetExpenses()) shown += slice.Amount;
     CHECK(shown == stats.TotalSpendings.Double());
 }
 
@@ -171,7 +171,7 @@ TEST_CASE("The report's numbers add up despite rounding") {
         if (one.Right == 0 && one.Petrol == 0)  // the oil sold to the left buyer is the only row
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
-        for (const auto& slice : report.GetSpendings()) {
+        for (const auto& slice : report.GetExpenses()) {
             CHECK(slice.Rounded == std::ceil(slice.Amount));  // rounded up, like the price that the player saw
             pie += slice.Rounded;
         }
@@ -240,7 +240,7 @@ TEST_CASE("In a campaign the report subtracts debts, also in town, but not in th
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥1,000");
     CHECK(game.Hand.Find("replayButton").IsActive());
-    scenes.HandOver.Road = LevelRoad::Begin;
+    scenes.HandOver.StartMode = LevelStartMode::Begin;
     scenes.LoadExcerpt(true);
     CHECK(amount() == "¥1,000");
     game.Hand.Click("graphsTab");

@@ -46,16 +46,16 @@ TEST_CASE("if two devices have chosen differently, neither choice wins automatic
 }
 
 TEST_CASE("a save that replaces another one is newer on all devices, and stores whether the player has chosen it") {
-    for (const bool isSetAside : {false, true}) {
+    for (const bool isRejected : {false, true}) {
         SaveHistory chosen = Play("a1 b1");
         const SaveHistory other = Play("a1 c1 d2");
-        chosen.TakeOver(other, isSetAside);
+        chosen.TakeOver(other, isRejected);
         chosen.Add('e', 1);
         CHECK(Compare(chosen, other) == Lead::Ahead);
         CHECK(Compare(chosen, Play("a1 b1")) == Lead::Ahead);
         CHECK(Compare(chosen, Play("a1 b1 f1")) == Lead::Both);
-        CHECK(chosen.HasSetAside(other) == isSetAside);
-        CHECK_FALSE(chosen.HasSetAside(Play("a1 b1")));
+        CHECK(chosen.HasRejected(other) == isRejected);
+        CHECK_FALSE(chosen.HasRejected(Play("a1 b1")));
     }
 }
 

@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-void Spoil(const fs::path& file) { std::ofstream(file, std::ios::trunc) << "not a save"; }
+void DamageFile(const fs::path& file) { std::ofstream(file, std::ios::trunc) << "not a save"; }
 
 SingleGameSave SomeLevel(int ticks) {
     SingleGameSave save;
@@ -197,14 +197,14 @@ TEST_CASE("a damaged save is archived and replaced by the one before it") {
     REQUIRE(saves.SaveSingleGameSave(SomeLevel(200)));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 200);
 
-    Spoil(folder / "singleGameProgress.bin");
+    DamageFile(folder / "singleGameProgress.bin");
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
     CHECK(fs::exists(folder / "singleGameProgress.corrupted"));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
 
     REQUIRE(saves.SaveSingleGameSave(SomeLevel(300)));
-    Spoil(folder / "singleGameProgress.bin");
-    Spoil(folder / "singleGameProgress_backup.bin");
+    DamageFile(folder / "singleGameProgress.bin");
+    DamageFile(folder / "singleGameProgress_backup.bin");
     CHECK_FALSE(saves.LoadSingleGameSave(type));
     CHECK(fs::exists(folder / "singleGameProgress_backup.corrupted"));
 
@@ -221,7 +221,7 @@ TEST_CASE("after losing the notes about an online campaign, the player is told t
     CampaignSave kept;
     REQUIRE(saves.SaveMultiplayerCampaign(kept, 12, false));
     for (const auto& file : fs::recursive_directory_iterator(game.UserFolder)) {
-        if (file.path().filename().string().starts_with("save_mp_12")) Spoil(file.path());
+        if (file.path().filename().string().starts_with("save_mp_12")) DamageFile(file.path());
     }
     saves.LoadMultiplayerCampaign(12);
     game.Hand.Step(2);
@@ -272,7 +272,7 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     CHECK(Base::ReadText(file.Path()) == before);
 
     // If the player begins a new game, both the unreadable and the new save are kept.
-    saves.MakeRoomForSingleGame(type);
+    saves.DeletePreviousLevel(type);
     CHECK(saves.SaveSingleGameSave(SomeLevel(300)));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
     for (const auto& kept : fs::directory_iterator(game.UserFolder / "userdata/0/kept")) {
@@ -383,8 +383,8 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
         const FullDisk full;
         CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(10)));
     }
-    REQUIRE(saves.TakeBack(saves.ListKept().at(0)));
-    CHECK(saves.ListKept().at(0).Level->LevelProgressData->LastTick == 10);
+    REQUIRE(saves.RestoreSave(saves.ListArchivedSaves().at(0)));
+    CHECK(saves.ListArchivedSaves().at(0).Level->LevelProgressData->LastTick == 10);
     game.Lines.clear();
 }
 
@@ -413,7 +413,7 @@ TEST_CASE("a campaign that another instance has changed isn't overwritten; the o
     CHECK(keptBeside().empty());
     CHECK(save(here, 3));
     CHECK(save(here, 4));
-    CHECK(here.TakeWrittenBeside());
+    CHECK(here.TakeConflictNotice());
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{4});
     // The progress of both instances must be merged.
@@ -441,7 +441,7 @@ TEST_CASE("an incompletely written save isn't mistaken for another instance's, a
         campaign.LastOccasionDebt = part;
         REQUIRE(saves.SaveScores());
         REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
-        CHECK_FALSE(saves.TakeWrittenBeside());
+        CHECK_FALSE(saves.TakeConflictNotice());
         CHECK(*SavefileHelper().DrillfestScores().FindSeedScore(8) == 500 + part);
         CHECK(SavefileHelper().PeekCampaign("vantrel")->LastOccasionDebt == part);
     }

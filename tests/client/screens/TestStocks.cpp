@@ -44,7 +44,7 @@ TEST_CASE("A player who stops the clock pays the displayed price, even if the ga
     }
     game.Hand.Wait(6);
     const int money = game.Player().Money();
-    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("playerButton");
     game.Hand.Click("playerButton");
     CHECK(game.Player().Stocks == game.Stocks);
     CHECK(game.Player().Money() < money);
@@ -107,7 +107,7 @@ TEST_CASE("An auction pauses while its window is in the background") {
 TEST_CASE("A double click on the clock's \"Begin\" buys nothing") {
     StockGame game("gushmere");
     game.Open("clock");
-    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("playerButton");
     for (int i = 0; i < 2; ++i) {
         game.Hand.Press(button);
         game.Hand.Release(button);
@@ -203,7 +203,7 @@ TEST_CASE("A bid never uses a sum that a rival has just changed on the button") 
     game.Open("vantrel");
     game.Hand.Click("navButton");
     game.Hand.Wait(0.5);
-    const Engine::PixelPoint button = game.Hand.WhereIs("confirmButton");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("confirmButton");
     const auto& news = *game.Screen->GetNode().Find<Engine::Label>("rightText");
     const auto awaitRival = [&, before = news.Text] {
         for (int i = 0; i < 2000 && news.Text == before; ++i) game.Hand.Step();

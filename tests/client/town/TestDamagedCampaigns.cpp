@@ -18,7 +18,7 @@ using Json = nlohmann::json;
 std::shared_ptr<Campaign::Campaign> Read(const Json& text) {
     auto read = std::make_shared<Campaign::Campaign>(Campaign::ReadCampaign(text.dump()));
     Campaign::LoadCampaignRules(*read, GetRuleText);
-    RequireShownCampaign(*read);
+    RequireSupportedCampaign(*read);
     return read;
 }
 

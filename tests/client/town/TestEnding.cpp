@@ -36,7 +36,7 @@ struct Veteran : Listener {
         Engine::Node& sign = *Street().end->sign;
         return sign.IsActive() ? sign.Find("words")->Require<Engine::Label>().Text : "";
     }
-    std::vector<std::string> HearAll() {
+    std::vector<std::string> FinishSpeeches() {
         std::vector<std::string> said;
         for (std::string words = Hear(); !words.empty() && said.size() < 20; words = Hear()) {
             said.push_back(words);
@@ -74,7 +74,7 @@ TEST_CASE("A campaign's end begins with its animation and music; then people spe
         CHECK(game.IsHeard(tune));
         CHECK(game.ReadSign().starts_with(sign));
         CHECK_FALSE(game.Street().guyManager->IsPanelOpen());
-        const auto said = game.HearAll();
+        const auto said = game.FinishSpeeches();
         REQUIRE_FALSE(said.empty());
         CHECK(said.front() == Localization::GetString(first));
         CHECK(game.ReadSign().starts_with(sign));
@@ -98,7 +98,7 @@ TEST_CASE("The end waits until the profits over the street have closed") {
 TEST_CASE("A player who has lost can restart the campaign or return to the menu") {
     Veteran game("underground", 20, 60);
     game.ComeHome();
-    game.HearAll();
+    game.FinishSpeeches();
     game.Hand.Wait(1);
     CHECK(game.Street().GetJill()->buildingPointer->IsActive());
     CHECK(game.Street().GetJill()->GetNode().Find("buildingName")->Require<Engine::Label>().Text == "Begin again");
@@ -116,7 +116,7 @@ TEST_CASE("A bankrupt player is also told who has won the town") {
     Veteran game("gushmere", 10, 60, -5000);
     game.Data().BankruptOccasions = game.Data().Campaign->MaxBankruptOccasions - 1;
     game.ComeHome();
-    const auto said = game.HearAll();
+    const auto said = game.FinishSpeeches();
     const std::string winner = Localization::GetString("guy_name_short_" + game.Data().Tenants[1].Name);
     CHECK(Holds(said, Localization::GetString("bankrupt_gameover")));
     CHECK(Holds(said, winner + " owns 60%"));
@@ -128,7 +128,7 @@ TEST_CASE("A player without shares is eliminated when the land is used up, and d
     Veteran game("gushmere", 0, 30);
     game.Data().Tenants[2].Stocks = 20;
     game.ComeHome();
-    CHECK(Holds(game.HearAll(), "You’re out"));
+    CHECK(Holds(game.FinishSpeeches(), "You’re out"));
     CHECK_FALSE(game.Street().GetOpenScreen());
     CHECK(game.Player().Stocks == 0);
 }
@@ -142,7 +142,7 @@ TEST_CASE("A rival who gets the majority before the last year wins, and the bank
     game.Data().HandleStockAuctionWinner(game.Data().Tenants[1], 100);
     game.OpenTown();
     game.Street().guyManager->StartDequeue();
-    const auto said = game.HearAll();
+    const auto said = game.FinishSpeeches();
     CHECK(Holds(said, "more than half"));
     CHECK_FALSE(Holds(said, Localization::GetString("bankrupt_warning")));
     CHECK(game.ReadSign().find(Localization::GetString("guy_name_short_" + game.Data().Tenants[1].Name)) !=
@@ -194,7 +194,7 @@ private:
     }
     void BuyShares() {
         if (Street().IsCovered() || !TownState::Now()->IsDue(Due::Shares)) return;
-        Street().Attend(Due::Shares);
+        Street().OpenDueScreen(Due::Shares);
         if (!Street().GetOpenScreen()) return;
         Hand.Step(chance.Range(1, 30));
         if (chance.Chance(0.5f)) Data().HandleStockAuctionWinner(Player(), 100);
@@ -228,7 +228,7 @@ TEST_CASE("With any clicks and interruptions, the winner sees the complete end: 
             Impatient game(campaign, seed % 2 == 0, seed);
             game.Win();
             game.Street().BuildingClicked(BuildingType::NONE);  // dismisses the last speaker
-            for (const std::string& words : game.HearAll()) game.Read.insert(words);
+            for (const std::string& words : game.FinishSpeeches()) game.Read.insert(words);
             game.Hand.Wait(1);
             CHECK(game.ReadSign().starts_with("The town is yours!"));
             const CampaignKind& kind = CampaignKind::Now();

@@ -11,7 +11,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-bool ShowsAWay(const TownState& town) {
+bool OffersNextStep(const TownState& town) {
     if (AllowedStart(town).MayStart) return true;
     for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
         const bool leadsOn =
@@ -95,7 +95,7 @@ TEST_CASE("An arrow always points to a possible next step until the campaign has
                 ++steps;
                 INFO("occasion " << data.Occasion << ", money " << data.ActivePlayer().Money() << ", stocks "
                                  << data.GetStocks());
-                CHECK(ShowsAWay(town));
+                CHECK(OffersNextStep(town));
             };
             auto definition = CampaignManager::CreateCampaign(campaigns.FindCampaign(name), 1, "").Campaign;
             Campaign::PlayScripted(*definition, options);

@@ -9,7 +9,7 @@ TEST_CASE("A year's recap can play a rival's level; if the request fails, the pl
     for (const int status : {200, 500}) {
         CAPTURE(status);
         OnlineGame game(4);
-        game.Campaign.Online.CampaignServerUrl = ServerInside;
+        game.Campaign.Online.CampaignServerUrl = InternalServerAddress;
         game.Campaign.EndAuctions();
         game.OpenTown();
         game.Hand.Wait(1);

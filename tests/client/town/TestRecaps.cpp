@@ -167,11 +167,11 @@ TEST_CASE("A recap that closes before the new year's data has arrived opens agai
 
 TEST_CASE("After the last regular year no land is sold") {
     using enum RecapPage;
-    CHECK(TurnRecap(Level, true, false) == Land);
-    CHECK(TurnRecap(Level, true, true) == Stocks);
-    CHECK(TurnRecap(Stocks, false, true) == Level);
-    CHECK(TurnRecap(Stocks, false, false) == Land);
-    CHECK_FALSE(TurnRecap(Stocks, true, false));
+    CHECK(FindNextPage(Level, true, false) == Land);
+    CHECK(FindNextPage(Level, true, true) == Stocks);
+    CHECK(FindNextPage(Stocks, false, true) == Level);
+    CHECK(FindNextPage(Stocks, false, false) == Land);
+    CHECK_FALSE(FindNextPage(Stocks, true, false));
 }
 
 TEST_CASE("The recap shows the lowest result first; of two equal ones the first wins") {

@@ -30,7 +30,7 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     // The longer the player holds the button, the more steps it makes.
     for (const char* id : {"plus", "minus"}) {
         game.Hand.Wait(1);
-        const Engine::PixelPoint button = game.Hand.WhereIs(id);
+        const Engine::PixelPoint button = game.Hand.FindVisibleCentre(id);
         game.Hand.Press(button);
         game.Hand.Wait(1);
         game.Hand.Release(button);
@@ -66,11 +66,11 @@ TEST_CASE("A click on the house that was mentioned opens it after the speech") {
     game.Data().Occasion = 2;
     game.OpenTown();
     game.Hand.Wait(3);
-    game.Hand.Click(*game.App.Pointers.WhereIs(game.Street().GetJill()->GetNode()));
+    game.Hand.Click(*game.App.Pointers.FindVisibleCentre(game.Street().GetJill()->GetNode()));
     game.Hand.Wait(1.5f);  // slow readers would still be reading
     REQUIRE(game.Street().GetJill()->IsPanelOpen());
     const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
-    game.Hand.Click(*game.App.Pointers.WhereIs(bank));
+    game.Hand.Click(*game.App.Pointers.FindVisibleCentre(bank));
     game.Hand.Wait(0.3f);
     CHECK_FALSE(game.Street().GetJill()->IsPanelOpen());
     CHECK(game.Street().activePanel == BuildingType::BANK);
@@ -93,7 +93,7 @@ TEST_CASE("A click on a house during several speeches opens it after the last on
     for (const char* words : {"first", "second"}) {
         CHECK(hear() == words);
         game.Hand.Wait(1.5f);
-        game.Hand.Click(*game.App.Pointers.WhereIs(bank));
+        game.Hand.Click(*game.App.Pointers.FindVisibleCentre(bank));
         game.Hand.Wait(0.3f);
     }
     CHECK(hear() == BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()));
@@ -334,7 +334,7 @@ TEST_CASE("A double click buys once, and doesn't reach what is behind the panel"
             tickets.ScrollTo(*one.Ticket ? tickets.GetRange() : 0);
             game.Hand.Click(std::to_string(wanted - offers.begin()) + "/button");
             game.Hand.Wait(0.4f);
-            const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
+            const Engine::PixelPoint deal = game.Hand.FindVisibleCentre("confirmButton");
             for (int tap = 0; tap < 3; ++tap) {
                 game.Hand.Press(deal);
                 game.Hand.Release(deal);
@@ -529,7 +529,7 @@ TEST_CASE("A player who has lost can restart at the wagon, and the sign doesn't 
     game.Player().Away = true;
     MainStreet& street = game.OpenTown();
     street.end->Show();
-    const Engine::PixelPoint sign = game.Hand.WhereIs("gameoverText");
+    const Engine::PixelPoint sign = game.Hand.FindVisibleCentre("gameoverText");
     for (const Engine::Node* node : game.App.Pointers.GetNodesUnder(sign)) CHECK(node != &*street.end->sign);
     street.GetJill()->DisplayPanel();
     game.Hand.Step(2);

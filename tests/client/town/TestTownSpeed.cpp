@@ -57,7 +57,7 @@ TEST_CASE("No screen of the town delays a frame when it opens" * doctest::skip()
         TownGame game(campaign, hasWindow);
         game.Data().Occasion = 5;
         const double start = Measure([&] { game.OpenTown(); });
-        game.App.Renderer.KeepsPace = hasWindow;
+        game.App.Renderer.LoadsInBackground = hasWindow;
         PlayFrames(game.App, 300, hasWindow);
         double open = Measure([&] { game.Street().OpenScreen(layout); });
         std::vector<double> frames = PlayFrames(game.App, 120, hasWindow);

@@ -55,7 +55,7 @@ double Spilt(const Level& level) {
 double Stored(const Level& level) {
     return Count(level.Data().Silos, [](const Silo& silo) { return silo.Supply.Oil.Double(); });
 }
-double Giants(const Level& level) { return level.Data().SuperSilos.Count(); }
+double CountSuperSilos(const Level& level) { return level.Data().SuperSilos.Count(); }
 double WagonTier(const Level& level) { return level.Data().WagonTier; }
 double LeftPrice(const Level& level) { return level.Data().Companies[0].OilPrice().Double(); }
 double RightPrice(const Level& level) { return level.Data().Companies[1].OilPrice().Double(); }
@@ -93,7 +93,7 @@ const std::map<std::string, std::vector<Measure>> Points{{"dowser", {Oil, OilInR
                                                          {"fast_drill", {Pipes}},
                                                          {"spill", {Spilt}},
                                                          {"silo", {Stored}},
-                                                         {"supersilo", {Giants}},
+                                                         {"supersilo", {CountSuperSilos}},
                                                          {"wagon", {WagonTier}},
                                                          {"gas", {Pipes, LeftPrice}},
                                                          {"gas_right", {Pipes, RightPrice}},

@@ -59,7 +59,7 @@ TEST_CASE("Each event lesson is told when its event happens, by the right person
         for (const bool isFirst : {true, false}) {
             CAPTURE(isFirst);
             game.OpenLevel();
-            LessonSparks::SetOff(lesson, game.TheLevel());
+            LessonSparks::TriggerLesson(lesson, game.TheLevel());
             const std::vector<std::string> heard = game.Listen();
             std::string all;
             for (const std::string& one : heard) all += one + "\n";
@@ -118,7 +118,7 @@ TEST_CASE("A problem is explained by each campaign's own characters, or not at a
         LessonSparks::Begin(*lesson, one.Campaign);
         game.OpenLevel();
         game.Listen();
-        LessonSparks::SetOff(*lesson, game.TheLevel());
+        LessonSparks::TriggerLesson(*lesson, game.TheLevel());
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
             return words.starts_with("fred: Hold") || words.starts_with("fred: Low prices");
@@ -162,7 +162,7 @@ TEST_CASE("There are no event lessons online, outside campaigns, in replays, or 
         one.Change(game);
         game.OpenLevel();
         game.Data().Money = Fix64(5000);
-        LessonSparks::SetOff(spill, game.TheLevel());
+        LessonSparks::TriggerLesson(spill, game.TheLevel());
         CHECK(Lecture::Holds(game.Listen(), spill) == one.IsTaught);
     }
 }
@@ -171,7 +171,7 @@ TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     Lecture game;
     game.Scene = &SchoolYear{2}.Open();
     game.Hand.Step(3);
-    LessonSparks::SetOff(GetEventLessons().front(), game.TheLevel());
+    LessonSparks::TriggerLesson(GetEventLessons().front(), game.TheLevel());
     const std::vector<std::string> heard = game.Listen();
     REQUIRE(heard.size() == 3);
     CHECK(heard[0].starts_with("william"));
@@ -187,7 +187,7 @@ TEST_CASE("Event lessons wait until the player has placed the selected wagons") 
     LessonSparks::Begin(spill);
     game.OpenLevel();
     game.Listen();
-    LessonSparks::SetOff(spill, game.TheLevel());
+    LessonSparks::TriggerLesson(spill, game.TheLevel());
     game.Data().Money = Fix64(5000);
     const int before = WagonCount(game.Data());
     game.Hand.Click("buyWagon");
@@ -209,7 +209,7 @@ TEST_CASE("A requested action is possible during the speech, whose text stays un
     LessonSparks::Begin(spill);
     game.OpenLevel();
     game.Listen();
-    LessonSparks::SetOff(spill, game.TheLevel());
+    LessonSparks::TriggerLesson(spill, game.TheLevel());
     game.Data().Money = Fix64(5000);
     const GuyManager& guys = GuyManager::Of(*game.Scene);
     const auto isHeard = [&] { return guys.IsPanelOpen() && guys.guyPanel->Dialog->Text == words; };
@@ -245,7 +245,7 @@ TEST_CASE("With loaded wagons a player is told to sell, not to buy another wagon
     game.Data().Money = Fix64(5000);
     Level& level = game.TheLevel();
     level.BuyWagon(Fix32(0))->Supply.Oil = Fix64(WagonOilStorage(game.Data(), level.Config()));
-    LessonSparks::SetOff(spill, level);
+    LessonSparks::TriggerLesson(spill, level);
     const GuyManager& guys = GuyManager::Of(*game.Scene);
     for (int i = 0; i < 60 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
     REQUIRE(guys.IsPanelOpen());

@@ -146,7 +146,7 @@ TEST_CASE("Underground, a mayor sells land from a car and leaves before the othe
 }
 
 // Opens the town in the year in which the first shop opens, with the lesson about this shop.
-static void MeetFactory(Listener& game) {
+static void OpenFactoryLesson(Listener& game) {
     Settings::ShowTutorials.Set(true);
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
@@ -165,7 +165,7 @@ TEST_CASE("The first shop explains how to buy; the player can follow it or leave
     for (const bool leaves : {false, true}) {
         CAPTURE(leaves);
         Listener game("gushmere", std::getenv("LOOK") != nullptr);
-        MeetFactory(game);
+        OpenFactoryLesson(game);
         const auto& pointer = LessonPointer::Of(*game.Scene);
         const auto& sheet = game.Scene->Find("canvas/panel")->Find("sheetText")->Require<Engine::Label>();
         for (int step = 0; step < 3; ++step) {
@@ -196,7 +196,7 @@ TEST_CASE("The first shop explains how to buy; the player can follow it or leave
 
 TEST_CASE("In the first shop, experienced players can buy immediately") {
     Listener game("gushmere");
-    MeetFactory(game);
+    OpenFactoryLesson(game);
     const auto& pointer = LessonPointer::Of(*game.Scene);
     for (int step = 0; step < 3; ++step) {
         WaitForFinger(game);

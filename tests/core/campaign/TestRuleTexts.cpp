@@ -232,7 +232,7 @@ TEST_CASE("later upgrades never reduce the effect of earlier ones") {
         std::ranges::reverse(owned);
         CHECK(ToJson(data.CreateLevelConfig(data.ActivePlayer())) == ToJson(rules));
         for (int tier = 1; tier < rules.WagonOilStorage.Count(); ++tier) {
-            CHECK(rules.WagonMaxSpeed.UpTo(tier) >= rules.WagonMaxSpeed.UpTo(tier - 1));
+            CHECK(rules.WagonMaxSpeed.AtOrLast(tier) >= rules.WagonMaxSpeed.AtOrLast(tier - 1));
         }
     }
 }

@@ -150,7 +150,7 @@ TEST_CASE("while the calendar is stopped no days pass, and all work continues") 
     Company& buyer = level->Data().Companies[0];
     int switched = 0;
     const auto listen = buyer.CompanyChangedProduct.Subscribe([&](auto&, auto&) { ++switched; });
-    level->StopCalendar(true);
+    level->SetCalendarStopped(true);
     level->TakeLoan();
     const Fix64 money = level->Data().Money;
     level->CheatOilToCompany(0, Fix32(5));
@@ -159,7 +159,7 @@ TEST_CASE("while the calendar is stopped no days pass, and all work continues") 
     CHECK(buyer.BuysOil());
     CHECK(level->Data().Interest == 0);
     CHECK(level->Data().Money > money);
-    level->StopCalendar(false);
+    level->SetCalendarStopped(false);
     level->DoTick();
     CHECK(buyer.BuysOil());
     CHECK(level->Data().Interest > 0);

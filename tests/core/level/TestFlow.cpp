@@ -134,7 +134,7 @@ private:
 };
 
 // Creates a random network with overfull, empty and closed joints, upgrades and removed pipes.
-void Tangle(PipeField& field, unsigned seed) {
+void BuildRandomNetwork(PipeField& field, unsigned seed) {
     std::mt19937 random(seed);
     const auto chance = [&](unsigned percent) { return random() % 100 < percent; };
     std::vector<Elbow*> elbows;
@@ -159,8 +159,8 @@ TEST_CASE("Flows in any network equal those of the reference algorithm exactly")
     for (unsigned seed = 0; seed < 200; ++seed) {
         PipeField field;
         PipeField plain;
-        Tangle(field, seed);
-        Tangle(plain, seed);
+        BuildRandomNetwork(field, seed);
+        BuildRandomNetwork(plain, seed);
         PlainFlows flows{*plain.Level, plain.Data};
         for (int tick = 0; tick < 25; ++tick) {
             field.Ticks(1);

@@ -91,7 +91,7 @@ private:
 };
 
 // Returns how much of the player's money the ledger can't explain.
-double FindUnbooked(const Level& level) {
+double FindUnexplainedMoney(const Level& level) {
     LevelStats ledger = *level.Stats;
     ledger.CalcSpendings();
     Fix64 booked = ledger.StartingMoney + ledger.Debt - ledger.TotalSpendings;
@@ -134,7 +134,7 @@ TEST_CASE("All actions are recorded, and replay to the same state after any numb
             for (int left = 0; left < 4 && !played->Data().Done; ++left) {
                 Monkey(*played, seed * 100 + left)
                     .Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
-                if (played->Stats) CHECK(std::abs(FindUnbooked(*played)) < 0.01);
+                if (played->Stats) CHECK(std::abs(FindUnexplainedMoney(*played)) < 0.01);
                 played->StoreWagonAssignmentCommands();
                 auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeInterrupted();
                 REQUIRE(FirstDifference(played->Data(), back->Data()) == "");

@@ -60,7 +60,7 @@ TEST_CASE("levels with different futures have different hashes") {
         return HashLevel(level->Data()) != before;
     };
     CHECK(changes([&] { level->SetUsingDeepModeWater(false); }));
-    CHECK(changes([&] { level->StopCalendar(true); }));
+    CHECK(changes([&] { level->SetCalendarStopped(true); }));
     CHECK(changes([&] { level->EndNow(); }));
 }
 

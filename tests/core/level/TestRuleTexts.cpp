@@ -47,7 +47,7 @@ TEST_CASE("Every text of level rules names every rule, with values that levels s
                                      &r.CompanyElbowAvailable, &r.CompanySwitchAvailable})
             CHECK(perBuyer->Count() == 2);
         CHECK(r.RefineryPrice == r.SiloConversionPrice);
-        CHECK(r.SuperSiloOilStorage >= r.SiloOilStorage.UpTo(99) * 2);
+        CHECK(r.SuperSiloOilStorage >= r.SiloOilStorage.AtOrLast(99) * 2);
         CHECK(Ascends(r.CompanyMinGasPriceChangeThreshold));
         CHECK(Ascends(r.CompanyMaxGasPriceChangeThreshold));
         CHECK(r.CompanyMinGasPriceChange.Count() == r.CompanyMinGasPriceChangeThreshold.Count());

@@ -31,7 +31,7 @@ std::vector<std::string> logged;
 
 const std::vector<std::string>& Logged() { return logged; }
 
-void PlaySoundly(Level& level) { PlayLevel(level, *FindPlayStyle("sound")); }
+void PlaySensibly(Level& level) { PlayLevel(level, *FindPlayStyle("sound")); }
 
 CampaignPtr OnlineDefinition() {
     static const CampaignPtr definition = [] {
@@ -108,7 +108,7 @@ std::vector<MpEstateBid> BidsForLand(const MpCampaign& game, int playerID, int b
     return bids;
 }
 
-int64_t MoneyByTheBooks(const MpCampaign& game, const MpPlayer& player) {
+int64_t ComputeRecordedMoney(const MpCampaign& game, const MpPlayer& player) {
     int64_t money = *game.GameSettings.TenantStartingMoney;
     for (const auto& [occasion, profit] : player.LevelProfits) money += profit;
     for (const auto& [occasion, units] : player.LoanUnitsPerOccasion) {

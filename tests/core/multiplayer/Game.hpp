@@ -21,16 +21,16 @@ const std::vector<std::string>& Logged();
 // Stores the game's record and reads it again, as a server does after every operation. Throws if anything was lost.
 void Store(Multiplayer::MpCampaign& game);
 
-void PlaySoundly(Level& level);
+void PlaySensibly(Level& level);
 
 // Plays the level of the user's estate. Returns the message that the client sends afterwards.
 Multiplayer::Models::SubmitGameModel PlayLevel(const Multiplayer::MpCampaign& game, int playerID,
-                                               const std::function<void(Level&)>& play = PlaySoundly);
+                                               const std::function<void(Level&)>& play = PlaySensibly);
 
 // Returns sealed bids for as many of the next year's estates as there are players.
 std::vector<Multiplayer::MpEstateBid> BidsForLand(const Multiplayer::MpCampaign& game, int playerID, int bid = 2000);
 
 // Computes a player's money from all recorded earnings, payments and reserved bids.
-int64_t MoneyByTheBooks(const Multiplayer::MpCampaign& game, const Multiplayer::MpPlayer& player);
+int64_t ComputeRecordedMoney(const Multiplayer::MpCampaign& game, const Multiplayer::MpPlayer& player);
 
 }  // namespace Gushmere::Testing

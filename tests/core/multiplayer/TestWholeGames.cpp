@@ -49,13 +49,13 @@ private:
         for (const MpPlayer& player : Game.CampaignPlayers) {
             CAPTURE(Game.CampaignOccasion);
             CAPTURE(player.PlayerID);
-            if (player.InGame()) REQUIRE(player.Money == Testing::MoneyByTheBooks(Game, player));
+            if (player.InGame()) REQUIRE(player.Money == Testing::ComputeRecordedMoney(Game, player));
         }
     }
 };
 
 // Plays a whole turn: the level, then the bids for the next year.
-void PlayHonestly(Server& server, int playerID, const std::function<void(Level&)>& play = Testing::PlaySoundly) {
+void PlayTurn(Server& server, int playerID, const std::function<void(Level&)>& play = Testing::PlaySensibly) {
     const auto player = [&]() -> const MpPlayer& { return *server.Game.FindPlayer(playerID); };
     if (!player().InGame()) return;
     if (!server.Game.IsEndgame(player().Occasion)) {
@@ -90,13 +90,13 @@ TEST_CASE("with late, leaving, bankrupt and cheating players, all valid results 
         if (turn == 1) {
             server.Do([](MpCampaign& game) { return game.FindPlayer(Late)->UserID = 101; });
         }
-        if (turn != 3) PlayHonestly(server, Late);
+        if (turn != 3) PlayTurn(server, Late);
         if (turn == 4) {
             server.Do([](MpCampaign& game) { return game.KickPlayer(Leaver, false, LeaveReason::Left); });
         } else if (turn < 4) {
-            PlayHonestly(server, Leaver);
+            PlayTurn(server, Leaver);
         }
-        PlayHonestly(server, Bankrupt, Waste);
+        PlayTurn(server, Bankrupt, Waste);
         if (server.Game.FindPlayer(Cheat)->UserID != -1) {
             Models::SubmitGameModel level;
             level.Profit = 1000000;
@@ -125,7 +125,7 @@ TEST_CASE("people and AIs in any combination finish a game") {
         for (int turn = 1; !server.Over(); ++turn) {
             REQUIRE(turn < 25);
             // Only the first user plays. The others miss their turns until AIs take over.
-            if (users > 0) PlayHonestly(server, 11);
+            if (users > 0) PlayTurn(server, 11);
             server.TurnEnds();
         }
         const MpPlayer* winner = server.Game.GetWinner();

@@ -20,7 +20,7 @@ namespace Gallery {
 
 namespace {
 
-bool Loses(const Engine::Rect& whole, const Engine::Rect& seen) {
+bool IsCutOff(const Engine::Rect& whole, const Engine::Rect& seen) {
     constexpr float Little = 3;
     return seen.Width() < whole.Width() - Little || seen.Height() < whole.Height() - Little;
 }
@@ -53,7 +53,7 @@ std::map<std::string, std::string> Inspector::Look() {
     for (size_t i = 0; i < list.Items.size(); ++i) {
         const auto& item = list.Items[i];
         const bool isFlat = item.OnScreen && !item.From->Target;
-        if (item.Touched && isFlat) LookAtButton(i);
+        if (item.Touched && isFlat) CheckButton(i);
         auto* label = dynamic_cast<Engine::Label*>(item.Drawn);
         if (!label || item.Opacity * label->Tint.A < 0.9f || label->Text.empty()) continue;
         const Engine::Rect whole = isFlat ? FindBox(item) : Engine::Rect{};
@@ -61,7 +61,7 @@ std::map<std::string, std::string> Inspector::Look() {
         // Skip labels outside the window, such as those of closed panels.
         if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;
         Read(*label, box);
-        if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
+        if (IsCutOff(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
             !CanExceedWindow(label->GetNode())) {
             Tell("a text is cut off", label->GetNode(), label->Text, box);
         }
@@ -87,12 +87,12 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
         tell("a text is in another language");
     }
     if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
-    if (Loses(box, box.Intersection(GetWindow())) && !CanExceedWindow(label.GetNode()))
+    if (IsCutOff(box, box.Intersection(GetWindow())) && !CanExceedWindow(label.GetNode()))
         tell("a text leaves the window");
 }
 
 // Checks that a button is visible and clickable if it is enabled.
-void Inspector::LookAtButton(size_t place) {
+void Inspector::CheckButton(size_t place) {
     const auto& item = list.Items[place];
     const auto* button = dynamic_cast<const Engine::Button*>(item.Touched);
     if (!button || !button->Interactable || !item.TakesTouch || item.Opacity < 0.9f) return;

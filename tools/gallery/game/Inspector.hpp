@@ -31,7 +31,7 @@ private:
         size_t Order;      // items with a higher order are drawn on top
     };
     void Read(Engine::Label& label, const Engine::Rect& box);
-    void LookAtButton(size_t place);
+    void CheckButton(size_t place);
     void Compare(const Text& low, const Text& high);
     bool IsCovered(const Text& text, size_t end, const Engine::Rect& where) const;
     void Tell(const std::string& what, const Engine::Node& node, const std::string& text, const Engine::Rect& box);

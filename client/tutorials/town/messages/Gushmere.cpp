@@ -53,7 +53,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
-        WholeYear(),
+        AnnounceWholeYear(),
         {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut1", AreaBegins(2)},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut2", AreaBegins(2)},

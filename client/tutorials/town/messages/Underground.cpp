@@ -49,7 +49,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_car", Always),
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_land", Always, Sequel::LandAuction),
         Visitor("mayortrain", TrainArrived, "narrative_new_train_underground", Always),
-        ThriftyBanker(),
+        IntroduceBankWithoutLoans(),
 
         // --- Upgrades that need an explanation, after their sellers have arrived
         {Street, FACTORY, "introduce_refinery_upgrade_1", All({SellsInvention("refinery"), Not(Year(1))})},
@@ -74,10 +74,10 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         AnnounceLoans(),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
-        WholeYear(),
+        AnnounceWholeYear(),
 
         // --- New people and buildings
-        Newcomer(STABLE, "narrative_new_train_underground_stable"),
+        IntroduceShopkeeper(STABLE, "narrative_new_train_underground_stable"),
         Once(Introduction(WATER, Opens(WATER))),
         {Street, WATER, "introduce_water_map", ShowsWaterMap},
         Once(Introduction(BALLOON, All({Opens(BALLOON), IsDeepYear}))),

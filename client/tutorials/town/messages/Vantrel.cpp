@@ -34,7 +34,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
          Sequel::LandAuction},
         Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
-        ThriftyBanker(),
+        IntroduceBankWithoutLoans(),
 
         // --- New land
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
@@ -51,7 +51,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         AnnounceLoans(),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
-        WholeYear(),
+        AnnounceWholeYear(),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
         // --- Upgrades that need an explanation, when there is land for them
@@ -61,8 +61,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, SHED, "introduce_jack_convert", All({SellsInvention("heat_conversion_1"), HasLand})},
 
         // --- New people and buildings
-        Newcomer(FACTORY, "narrative_new_train_factory"),
-        Newcomer(STABLE, "narrative_new_train_stable"),
+        IntroduceShopkeeper(FACTORY, "narrative_new_train_factory"),
+        IntroduceShopkeeper(STABLE, "narrative_new_train_stable"),
         Once(Introduction(UNDERGROUND, Opens(UNDERGROUND))),
         Once(Introduction(SALOON2, Opens(SALOON2))),
 

@@ -14,7 +14,7 @@ PICTURES(developer_rivals) {
         auto& panel = Gallery::OpenPanel<AiSimulatorPanel>(stage, "Rivals: simulator");
         panel.Simulator = AiSimulator(7);
         panel.Simulator.Simulate("underground", 200);
-        while (panel.Simulator.IsRunning()) panel.Simulator.GoOn(1000);
+        while (panel.Simulator.IsRunning()) panel.Simulator.RunCampaigns(1000);
         stage.Hand.Step(2);
         stage.Save("simulator");
     }

@@ -10,7 +10,7 @@ using namespace Gushmere;
 using namespace Gushmere::Client;
 
 PICTURES(deals) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, [](LevelConfig& rules) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, [](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(1200);
         rules.CompanyDealReduction = Fix32(100);
     });
@@ -42,7 +42,7 @@ PICTURES(deals) {
 
 // One example of each kind of offer.
 PICTURES(offer) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 0, Gallery::WithOffers);
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 0, Gallery::EnableOffers);
     Level& level = *LevelScript::Of(scene).level;
     level.Data().Money = Fix64(30000);
     const auto build = [](int from, auto fits, auto buy) {

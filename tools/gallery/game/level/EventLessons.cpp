@@ -17,7 +17,7 @@ PICTURES(lesson_event) {
         LessonSparks::Begin(lesson);
         Engine::Scene& scene = SceneSwitcher::Instance()->LoadLevel();
         stage.Hand.Step(3);
-        LessonSparks::SetOff(lesson, *LevelScript::Of(scene).level);
+        LessonSparks::TriggerLesson(lesson, *LevelScript::Of(scene).level);
         GuyManager& guys = GuyManager::Of(scene);
         size_t told = 0;
         for (int wait = 0; wait < 200 && told < lesson.Lines.size(); ++wait) {

@@ -62,7 +62,7 @@ PICTURES(hint_numbers) {
     for (const std::string state : {"hoard", "rig_full_wagons", "mole_untaught_yet"}) {
         const Engine::Vec2 place =
             state == "hoard" ? Engine::Vec2{-40, 0} : GushmereHelper::Of(scene).ToWorldPosition(rig);
-        balloon.ShowTextAt(Localization::GetStringWithAnyOf("hint_" + state, values), place, 2);
+        balloon.ShowTextAt(Localization::GetStringWithOptionalValues("hint_" + state, values), place, 2);
         stage.Save(state);
     }
     balloon.ShowHintBelow("hint_first_rig", *scene.Find("hud/buying/buyRig"));

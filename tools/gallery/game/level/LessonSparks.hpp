@@ -152,7 +152,7 @@ inline void ThrowLastStick(Level& level) {
 // --- The event for each lesson, identified by the first words of the lesson. Lessons that aren't listed begin with the
 // level.
 
-inline void SetOff(const EventLesson& lesson, Level& level) {
+inline void TriggerLesson(const EventLesson& lesson, Level& level) {
     const std::string words = lesson.Lines.front().Key, who = lesson.Lines.front().Who;
     const auto is = [&](std::initializer_list<std::string_view> any) { return std::ranges::count(any, words) > 0; };
     LevelData& data = level.Data();

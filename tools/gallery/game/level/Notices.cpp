@@ -24,7 +24,7 @@ PICTURES(hit_rock) {
 }
 
 PICTURES(buyer_changes) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, Gallery::WithOffers);
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, Gallery::EnableOffers);
     Level& level = *LevelScript::Of(scene).level;
     Company& buyer = level.Data().Companies[1];
     buyer.AllowProductSwitch = true;
@@ -37,7 +37,7 @@ PICTURES(buyer_changes) {
 }
 
 PICTURES(hint_refinery) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, Gallery::WithOffers);
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, Gallery::EnableOffers);
     const Refinery& refinery = LessonSparks::BuildRefinery(*LevelScript::Of(scene).level);
     const Engine::Vec2 foot = GushmereHelper::Of(scene).ToWorldPosition({refinery.Position, Fix32(0)});
     for (const std::string words : {"rig_full_refinery", "refinery_dry"}) {
@@ -47,7 +47,7 @@ PICTURES(hint_refinery) {
 }
 
 PICTURES(refinery_alarm) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, Gallery::WithOffers);
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, Gallery::EnableOffers);
     Level& level = *LevelScript::Of(scene).level;
     Refinery& refinery = LessonSparks::BuildRefinery(level);
     level.SetRefineryEnabledState(refinery, true);
@@ -65,7 +65,7 @@ PICTURES(give_back) {
         rules.CompanyDealStart = Fix32(2000);
         rules.EarlyWithdrawalBonus = Fix32(500);
     };
-    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, rules);
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, rules);
     Level& level = *LevelScript::Of(scene).level;
     level.CompanyTakeDeal(level.Data().Companies[0]);
     level.Stats->SpillageFine = Fix64(340);

@@ -43,7 +43,7 @@ Engine::Scene& PlayLevel(Stage& stage, const std::string& province, int untilTic
     return scene;
 }
 
-void WithOffers(LevelConfig& rules) {
+void EnableOffers(LevelConfig& rules) {
     rules.RigDrillPrice = Fix32(300);
     rules.SuperSiloPrice = Fix32(500);
     rules.SiloConversionPrice = Fix32(400);

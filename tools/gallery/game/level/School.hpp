@@ -37,7 +37,7 @@ struct SchoolYear {
 };
 
 // Returns whether a lesson is currently shown.
-inline bool IsInClass(Engine::App& app) {
+inline bool IsInLesson(Engine::App& app) {
     Engine::Scene* level = app.FindScene("level");
     return level && level->Find("lesson")->Get<Gushmere::Client::Lesson>();
 }

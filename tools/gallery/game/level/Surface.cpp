@@ -10,7 +10,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-OBJECTS(rigs, .Kinds = {"rig"}, .Rules = Gallery::WithOffers) {
+OBJECTS(rigs, .Kinds = {"rig"}, .Rules = Gallery::EnableOffers) {
     frame = Surface;
     Level& level = TheLevel();
     const int tiers = level.Config().RigSpeedPrice.Count();
@@ -30,7 +30,7 @@ OBJECTS(rigs, .Kinds = {"rig"}, .Rules = Gallery::WithOffers) {
     TakePicture({}, 0.4f);
 }
 
-OBJECTS(silos, .Kinds = {"silo", "merge_button"}, .Rules = Gallery::WithOffers) {
+OBJECTS(silos, .Kinds = {"silo", "merge_button"}, .Rules = Gallery::EnableOffers) {
     frame = Surface;
     const int tiers = MaxSiloTier(TheLevel().Config()) + 1;
     for (int i = 0; i < 2 * tiers; ++i) {
@@ -63,7 +63,7 @@ OBJECTS(super_silos, .Kinds = {"super_silo"}) {
     TakePicture();
 }
 
-OBJECTS(refineries, .Kinds = {"refinery"}, .Rules = Gallery::WithOffers) {
+OBJECTS(refineries, .Kinds = {"refinery"}, .Rules = Gallery::EnableOffers) {
     frame = Surface;
     const LevelConfig& rules = TheLevel().Config();
     using State = std::function<void(Refinery&)>;

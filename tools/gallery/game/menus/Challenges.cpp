@@ -9,7 +9,7 @@ PICTURES(challenge) {
     auto& server = Gallery::FakeServer::Open(stage.App, {});
     Gallery::OpenMenu(stage);
     stage.Save("no_connection");
-    const auto save = [&](const char* state, const Gallery::MadeUpChallenge& challenge) {
+    const auto save = [&](const char* state, const Gallery::FakeChallenge& challenge) {
         challenge.Tell(server);
         Gallery::OpenMenu(stage);
         stage.Save(state);
@@ -38,13 +38,13 @@ PICTURES(leaderboard) {
     auto& server = Gallery::FakeServer::Open(stage.App, {});
     auto& looks = *CosmeticsManager::Instance();
     for (int user = 1; user < 1300; ++user) looks.SetCosmeticIds(user, {(user * 5 + 4) % 12, 12 + user * 3 % 8});
-    const auto open = [&](const Gallery::MadeUpChallenge& challenge) {
+    const auto open = [&](const Gallery::FakeChallenge& challenge) {
         challenge.Tell(server);
         Gallery::OpenMenu(stage);
         stage.Hand.Click("leaderboardButton");
         stage.Hand.Wait(0.6f);
     };
-    Gallery::MadeUpChallenge{}.Tell(server);
+    Gallery::FakeChallenge{}.Tell(server);
     server["/challenge?"].IsLate = true;
     Gallery::OpenMenu(stage);
     stage.Hand.Click("leaderboardButton");

@@ -12,7 +12,7 @@ namespace Gallery {
 
 // The server's answers about a challenge with `Count` results. If OwnRank isn't 0, the result with this rank belongs to
 // the player, whose id is 1.
-struct MadeUpChallenge {
+struct FakeChallenge {
     int Count = 0, OwnRank = 0;
     std::string Province = "snow";
     int Hours = 24;

@@ -30,7 +30,7 @@ public:
     // Replaces the server inside the game, or the server at `address`. Returns the answers, which can be changed at any
     // time.
     static Answers& Open(Engine::App& app, Answers answers,
-                         const std::string& address = Gushmere::Client::ServerInside) {
+                         const std::string& address = Gushmere::Client::InternalServerAddress) {
         auto server = std::make_unique<FakeServer>(address);
         server->answers = std::move(answers);
         if (!server->answers.empty()) server->AnswerWithIdentity();
@@ -74,7 +74,7 @@ private:
         const Base::SigningKey key("made up");
         const std::string site = Gushmere::Multiplayer::NormalizeAddress(address);
         answers["/halvane/authenticate/question"] = {Gushmere::ToJson(Gushmere::Multiplayer::Models::LoginQuestion{
-            key.Public, "who?", key.Sign(Gushmere::Multiplayer::WriteLogin(site, "who?"))})};
+            key.Public, "who?", key.Sign(Gushmere::Multiplayer::MakeLoginText(site, "who?"))})};
         const int version = Gushmere::Client::Versions::Instance()->GameVersion;
         answers.try_emplace("/version",
                             Gushmere::ToJson(Gushmere::Multiplayer::Models::GameVersion{version, version, 1}));

@@ -43,17 +43,17 @@ void BeginAnew() {
 
 PICTURES(main_menu) {
     auto& server = Gallery::FakeServer::Open(stage.App, {});
-    Gallery::MadeUpChallenge{.Count = 2000}.Tell(server);
+    Gallery::FakeChallenge{.Count = 2000}.Tell(server);
     BeginAnew();
     Gallery::OpenMenu(stage);
     stage.Save("newcomer");
     KeepCampaign("gushmere", 4);
     Gallery::OpenMenu(stage);
     stage.Save("one_save");
-    Desktop::Instance()->Is = false;
+    Desktop::Instance()->IsDesktop = false;
     Gallery::OpenMenu(stage);
     stage.Save("phone");
-    Desktop::Instance()->Is = true;
+    Desktop::Instance()->IsDesktop = true;
     KeepCampaign("underground", 7);
     Gallery::OpenMenu(stage);
     stage.Save("underground");

@@ -57,11 +57,11 @@ PICTURES(settings) {
     DisplaySettings::SetReadableFont(wasReadable);
     DisplaySettings::SetLargeTexts(false);
     menu.GetNode().Destroy();
-    Desktop::Instance()->Is = false;
+    Desktop::Instance()->IsDesktop = false;
     canvas.AddTemplate("menus/settings");
     stage.Hand.Step(3);
     stage.Save("phone");
-    Desktop::Instance()->Is = true;
+    Desktop::Instance()->IsDesktop = true;
 }
 
 PICTURES(large_speech) {

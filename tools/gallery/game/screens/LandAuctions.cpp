@@ -11,7 +11,7 @@ using namespace Gushmere;
 namespace {
 
 // Marks the estates of all earlier years as played, by each tenant in turn.
-void PlayEstates(Campaign::CampaignData& data) {
+void MarkEstatesPlayed(Campaign::CampaignData& data) {
     int left = 4 * (data.Occasion - 1);
     for (const Campaign::CampaignArea& area : data.Campaign->Areas) {
         for (Campaign::Estate& estate : data.Estates) {
@@ -24,7 +24,7 @@ void PlayEstates(Campaign::CampaignData& data) {
 }
 
 void WinCampaign(Campaign::CampaignData& data) {
-    PlayEstates(data);
+    MarkEstatesPlayed(data);
     for (Campaign::TenantData& tenant : data.Tenants) tenant.Away = &tenant != &data.ActivePlayer();
     data.ActivePlayer().Stocks = 60;
 }
@@ -34,7 +34,7 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     if (!stage.IsWanted(name)) return;
     Client::Settings::LandAuctionConfirmation.Set(true);
     const auto& screen = dynamic_cast<Client::LandAuction&>(
-        Gallery::OpenTown(stage, campaign, occasion, PlayEstates).OpenScreen("screens/land_auction"));
+        Gallery::OpenTown(stage, campaign, occasion, MarkEstatesPlayed).OpenScreen("screens/land_auction"));
     stage.Hand.Wait(3);
     stage.Save(name + "-welcome");
     stage.Hand.Click("startButton");
@@ -64,8 +64,8 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
 }
 
 // Creates an interrupted auction: two tenants have bid, and the player has left.
-void LeaveBids(Campaign::CampaignData& data) {
-    PlayEstates(data);
+void InterruptAuction(Campaign::CampaignData& data) {
+    MarkEstatesPlayed(data);
     Client::LandBidding bidding{.Occasion = data.Occasion};
     for (const Campaign::Estate& estate : data.Estates) {
         if (estate.Played() || estate.Province != data.CurrentProvince() || bidding.Estates.size() == 2) continue;
@@ -76,7 +76,7 @@ void LeaveBids(Campaign::CampaignData& data) {
 
 // Creates an interrupted auction in which a rival has outbid the player.
 void AddLostBid(Campaign::CampaignData& data) {
-    LeaveBids(data);
+    InterruptAuction(data);
     data.ActivePlayer().SetMoney(39000);
     auto& estates = Client::CampaignManager::Instance()->CampaignSave->LandBidding->Estates;
     estates.push_back(estates.front());
@@ -91,7 +91,7 @@ PICTURES(land_auction) {
     ShowAuction(stage, "vantrel", 24);
     ShowAuction(stage, "underground", 12);
     if (stage.IsWanted("back")) {
-        Gallery::OpenTown(stage, "gushmere", 10, LeaveBids);
+        Gallery::OpenTown(stage, "gushmere", 10, InterruptAuction);
         stage.Hand.Wait(2);
         stage.Save("back");
     }

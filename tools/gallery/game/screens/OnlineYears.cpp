@@ -128,7 +128,7 @@ PICTURES(recap_level) {
     stage.Save("dropping");
     stage.Hand.Wait(8);
     stage.Save("done");
-    stage.Hand.Move(stage.Hand.WhereIs("upgradeImage"));
+    stage.Hand.Move(stage.Hand.FindVisibleCentre("upgradeImage"));
     stage.Hand.Wait(0.5f);
     stage.Save("purchase");
 }

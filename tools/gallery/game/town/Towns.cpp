@@ -34,7 +34,8 @@ PICTURES(town) {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
             MainStreet& street = Gallery::OpenTown(stage, town, occasion);
-            if (occasion == 3) stage.Hand.Move(stage.Hand.WhereIs("townhall"));  // a house lights up under the pointer
+            if (occasion == 3)
+                stage.Hand.Move(stage.Hand.FindVisibleCentre("townhall"));  // a house lights up under the pointer
             stage.Hand.Step(2);
             stage.Save(town + "-" + when);
             if (occasion == 9) ShowBuildings(stage, street, town);
