@@ -55,7 +55,7 @@ public:
 private:
     // Returns whether the level uses the rules of an older version, including their errors.
     bool IsOld() const { return level->ReplayVersion < Gushmere::Level::LATEST_REPLAY_VERSION; }
-    double GetMoney() const { return level->Data().Money.Double(); }
+    double GetMoney() const { return (level->Data().Money - level->Data().LentMoney).Double(); }
     void BeginBooks() {
         start = GetMoney() - GetIncome() + GetExpenses();
         spent.reset();

@@ -24,8 +24,8 @@ struct LateMiner : Latecomer {
         // Limits in seconds: for all years together, and for a single task.
         constexpr double Longest = 9000, LongestTask = 240;
         const int end = Data().Occasion + years;
-        for (int idle = 0; Data().Occasion < end && !IsOver();) {
-            if (App.FindScene(Gushmere::Client::SceneNames::MenuSceneName)) return true;
+        // The campaign is closed if the player returns to the menu.
+        for (int idle = 0; Campaigns.CampaignSave && Data().Occasion < end && !IsOver();) {
             if (idle > MostIdle || Played > Longest || AskedFor > LongestTask) return false;
             level = FindLevel();
             if (level) {

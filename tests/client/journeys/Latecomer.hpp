@@ -57,7 +57,7 @@ struct Latecomer : Tourist {
     double Part() { return (Random() % 100000) / 100000.0; }
     bool Mostly(double part) { return Part() < part; }
     float Between(double a, double b) { return static_cast<float>(a + (b - a) * Part()); }
-    int GetYear() { return Campaigns.IsInitialTutorial() ? 0 : Data().Occasion; }
+    int GetYear() { return !Campaigns.CampaignSave || Campaigns.IsInitialTutorial() ? 0 : Data().Occasion; }
 
     Engine::Scene* FindLevel() {
         auto* scene = App.FindScene("level");
