@@ -22,8 +22,8 @@ char32_t Undisguise(char32_t letter) {
     return which == std::u32string_view::npos ? letter : Letters[which];
 }
 
-// Returns the words of a name in lower case, separated at spaces and before capital letters, and finally the whole name
-// without its gaps.
+// Returns the words of a name in lower case, separated at spaces and before capital letters, and finally all letters of
+// the name as a single word.
 std::vector<std::string> FindWords(const std::u32string& name) {
     std::u32string all, word, part;
     std::vector<std::string> words;

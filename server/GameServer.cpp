@@ -233,7 +233,7 @@ bool GameServer::RunBackgroundTask(Database& db) {
             NextChore = place + 1;  // next time, starts with the next kind of task, so that all get a turn
             return true;
         }
-    } catch (const DatabaseError& locked) {  // a locked database blocks all tasks
+    } catch (const DatabaseError& locked) {  // if the database is locked, none of the tasks can run
         Fail(MakeSystemRequest("chores"), locked.what());
     }
     return false;

@@ -73,8 +73,8 @@ public:
     // Checks the database before the server starts. Throws with a readable message if it is damaged or read-only.
     void CheckDatabase();
 
-    // Deletes a player who wants their data erased, with all their data, and returns their name. Can be called while
-    // the server is running. Returns nothing if no player has this friend code.
+    // Deletes a player and all their data at the player's request, and returns the player's name. Returns nothing if no
+    // player has this friend code. Can be called while the server is running.
     std::optional<std::string> DeletePlayer(Database& db, const std::string& friendCode);
 
     // What is known about a request before its body has arrived.

@@ -30,7 +30,7 @@ struct Owner {
 class Limits {
 public:
     enum class Use {
-        // Counted per minute:
+        // The following uses are counted per minute:
         WrongLogins,
         NewAccounts,
         Searches,
@@ -51,7 +51,7 @@ public:
     // The maximum amounts of a limited resource for one player, one household and so on. 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        int64_t Room = 0;  // the total for all users; a network can use what others have left
+        int64_t Room = 0;  // The total for all users. A single network can use at most as much as is still free.
         // The amount that a player can always use, even if others in the same household have used up the shared limit.
         int64_t Usual = 0;
     };

@@ -48,7 +48,7 @@ std::string NameKey(std::string_view name) {
 }
 
 std::string NameLook(const std::string& name) {
-    constexpr size_t MostForLetter = 100;  // the most bytes by which the library replaces one character
+    constexpr size_t MostForLetter = 100;  // the longest replacement for a single character, in bytes
     const SpoofChecker checker = MakeSpoofChecker();
     std::string look(name.size() * MostForLetter, '\0');
     UErrorCode error = U_ZERO_ERROR;

@@ -34,7 +34,7 @@ std::string ReadServerKey(const std::string& folder);
 inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));
 }
-// Replaces the server's key by this one. The file of the old key is kept under another name.
+// Replaces the server's key with the given one. The file of the old key is kept under another name.
 void RestoreServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {

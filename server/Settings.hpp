@@ -53,7 +53,7 @@ struct Settings {
         // The maximum number of running games per player, including single levels. Players who reach it can't join new
         // ones.
         (int32_t, GamesPerPlayer, 30),
-        (int32_t, FinishedPerPlayer, 100),  // for each kind of game; if there are more, the oldest is deleted
+        (int32_t, FinishedPerPlayer, 100),  // finished games of each kind to keep; the oldest ones are deleted first
 
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
@@ -61,7 +61,7 @@ struct Settings {
         // How long games are stored: finished games, and running games without any activity or time limit. 0: for ever.
         // Games that all players have left are deleted immediately.
         (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365),
-        // Accounts that never finished a level or a year are deleted this many days after their last login.
+        // Accounts without any finished level or year are deleted this many days after their last login.
         (int32_t, NewcomerDays, 40))
     // clang-format on
 

@@ -40,7 +40,7 @@ private:
         int Busy = 0;      // how many threads are working for this user
         double Spent = 0;  // recent processor time in seconds; halved at regular intervals
         std::deque<Job> Jobs{};
-        std::map<std::string, Turn> Players{};  // the players of this network; empty if this is a single player
+        std::map<std::string, Turn> Players{};  // the players of a network; always empty for a single player
         size_t Waiting = 0;                     // the number of waiting requests
         bool CanBeRemoved() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };

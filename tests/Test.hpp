@@ -3,7 +3,7 @@
 
 #include <string>
 
-// Included by all tests.
+// Adapts doctest for this project. Every test includes this header.
 
 // Converts a C string for doctest, which would otherwise print its address.
 inline std::string Readable(const char* text) { return text ? text : "nothing"; }

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 PlayerChanges::PlayerChanges()
     : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
           Leave();
-          // Runs in the next frame, when the scenes have been closed.
+          // Closes the campaign in the next frame, because the closing scenes still use it.
           GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
       })),
       loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}

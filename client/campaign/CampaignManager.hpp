@@ -78,7 +78,7 @@ public:
     // Loads a campaign; to open its scene as well, use SceneSwitcher::ContinueCampaign. If the save can't be read,
     // shows a message, returns false and keeps the current campaign.
     bool LoadCampaign(const std::string& saveName);
-    void CloseCampaign();  // the save may then be replaced with another device's
+    void CloseCampaign();  // closes the save, so that another device's version can replace it
     // Returns the recording of an unfinished level. If the level can't be continued, archives it and shows a message.
     std::shared_ptr<ReplayData> ResumeLevel();
     // Removes an unfinished level that can't be continued. A copy of the save is kept with the ending "corrupted".

@@ -30,8 +30,8 @@ public:
     std::string CampaignServerUrl;           // the server that plays the game
     bool HasAnnouncedLostSeat = false;       // whether the player already knows that an AI has taken their seat
 
-    // Returns a player's name for use in any text: the user's name, or that of the character that an AI plays. Unknown
-    // names are requested; "..." is returned until NameLoaded is raised.
+    // Returns a player's name for use in any text: the name of the user, or of the character that an AI plays. If a
+    // user's name isn't known yet, requests it and returns "..." until NameLoaded is raised.
     std::string GetUserName(const PlayerInfo& info) const;
     Engine::Promise<std::string> FindUserNameForUser(int userID);
     Base::Event<MultiplayerCampaign, int> NameLoaded;  // raised with the user's id when the name has arrived

@@ -50,11 +50,11 @@ struct GuyDialog {
     std::function<bool()> IsDone;           // ends the speech when it returns true, or when the player has answered
     std::function<bool()> IsStillRelevant;  // called before the speech begins; returns false if it is outdated
     std::function<std::string()> GetUpdatedText;  // returns an updated text before the speech begins
-    bool Stays = false;                // the speaker stays after the speech, until GuyManager::DismissSpeaker
-    bool AlwaysLast = false;           // waits until only dialogs with this flag are left
-    bool IsIntroduction = false;       // introduces the speaker; skipped if the player already knows them
-    float WalkSpeedFactor = 1;         // multiplies the walking speed
-    std::optional<Engine::Vec2> Exit;  // where the speaker goes after the speech; empty: back to Spawn
+    bool Stays = false;                           // the speaker stays until GuyManager::DismissSpeaker is called
+    bool AlwaysLast = false;                      // waits until only dialogs with this flag are left
+    bool IsIntroduction = false;                  // introduces the speaker; skipped if the player already knows them
+    float WalkSpeedFactor = 1;                    // multiplies the walking speed
+    std::optional<Engine::Vec2> Exit;             // where the speaker goes after the speech; empty: back to Spawn
 
     // Returns whether the speech pauses the game and can only be confirmed.
     bool IsMessageOnly() const { return PauseGame && HasOkButton && !HasCancelButton; }

@@ -7,10 +7,10 @@
 
 namespace Gushmere::Client {
 
-// A button for objects that the player places. A click shows a preview under the pointer, and another click removes it.
-// An object that is dragged from the button is placed where the finger is lifted. Derived classes define the price,
-// where the object fits and how it is bought (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json defines the
-// picture.
+// A button for an object that the player buys and places. A click shows a preview under the pointer, and another click
+// on the button removes it. The player can also drag the object from the button; it is placed where the finger is
+// lifted. Derived classes define the price, where the object fits and how it is bought (buttons/PlacementButtons.cpp).
+// The picture is defined in data/layouts/hud/hud.json.
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),

@@ -47,7 +47,7 @@ private:
     std::optional<int> placingTouch;  // the finger that holds the object
     bool isCarried = false;           // whether the object was dragged from the HUD
     float heldSeconds = 0;
-    Engine::Handle<BuyButton> lastPlacing;  // the last used button, or null if it places a single building
+    Engine::Handle<BuyButton> lastPlacing;  // the last selected button; null if it only places one building
     double lastHeld = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };

@@ -225,9 +225,9 @@ void UICompanyScript::TurnByMouseWheel() {
     LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 
-// Makes the wagon counter's background transparent where it covers rigs and dowsers, unless the player uses the
-// counter. While the player is about to place an object on the surface, clicks pass through the counter. It can be
-// clicked again after the first placed object, and while a text asks for it.
+// Makes the wagon counter's background transparent if it covers a rig or a marked discovery, unless the player uses the
+// counter. While a tool for the surface is selected, the whole counter is transparent, and clicks pass through it. This
+// ends when the first object is placed, or when a text asks the player to use the counter.
 void UICompanyScript::UpdateTransparency() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());

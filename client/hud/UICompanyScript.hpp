@@ -65,7 +65,7 @@ private:
     bool isDragging = false;
     int wheelShows = -1;
     Engine::PixelPoint restingPointer;
-    float restingSeconds = 0;  // how long the pointer has been still on the counter, without turning the mouse wheel
+    float restingSeconds = 0;  // how long the pointer has rested on the counter
     Engine::VoiceId gasVoice = 0, changeVoice = 0;
 };
 

@@ -39,7 +39,8 @@ void ParticleManager::EmitExpense(double value, Vec2 at) {
 
 void ParticleManager::EmitRefund(double value, Vec2 at) { EmitAmount(value, at, "RefundColor"); }
 
-// Shows an amount. Earlier amounts in its way disappear, and are added to it if they are less than a moment old.
+// Shows an amount of money. Earlier amounts with the same sign disappear if they are in its way, and recent ones are
+// added to it.
 void ParticleManager::EmitAmount(double value, Vec2 at, std::string_view color) {
     if (value == 0) return;
     constexpr double Moment = 0.8;
@@ -72,7 +73,7 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     plate.SetSize(label.GetPreferredSize(label.GetNode().GetSize().X) + margin);
     const Vec2 size = plate.GetSize() * scale;
     at = camera.KeepInView(at, size.X);
-    // Forgets texts that have disappeared, whose nodes may be used again.
+    // Forgets texts that have disappeared, because their nodes are reused for new texts.
     std::erase_if(words, [&](const Words& one) { return !one.Node || one.Node == &node || !one.Node->IsActive(); });
     if (isAdvice && IsBeingRead(text, at, size)) return PoolManager::ReturnToPool(node);
     const Vec2 place = isAdvice ? std::exchange(at, AvoidOtherTexts(at, size)) : at;

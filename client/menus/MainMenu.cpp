@@ -52,7 +52,7 @@ void MainMenu::Created() {
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
-    // The player may have continued on another device in the meantime.
+    // Synchronises the saves, because the player may have continued on another device in the meantime.
     Listen(GetApp().FocusGained, [] { CloudSaver::Instance()->WriteCloud(); });
     // Another player has other saves, so the buttons need other texts.
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });

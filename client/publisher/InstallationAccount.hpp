@@ -28,9 +28,8 @@ struct InstallationAccount {
     // because servers are identified by their keys.
     static bool KnowsOtherServerAt(const std::string& serverKey, const std::string& address);
     static void KeepServer(const std::string& serverKey, const std::string& address);
-    // Returns whether this device has a former account. Online games belong to the account that began them, so the
-    // device keeps all former accounts, and the player can return to them. SwitchToFormerAccount selects the next one
-    // for the following login.
+    // Returns whether this device has former accounts. They are kept because online games belong to the account that
+    // began them. SwitchToFormerAccount selects one of them for the next login; repeated calls go through all accounts.
     static bool HasFormer();
     static void SwitchToFormerAccount();
 };

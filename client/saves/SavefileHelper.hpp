@@ -123,9 +123,9 @@ public:
         std::string Name;
         CampaignSave Here, There;
     };
-    // Merges a copy from the server with the local saves. Returns the campaigns that have progress in both versions, so
-    // that the player can choose one. If somebody else may have changed the copy (`isAuthentic` is false), only missing
-    // saves are added. Throws if writing fails.
+    // Merges the server's copy of the saves with the local saves. Returns the campaigns that were continued in both, so
+    // that the player can choose between the two versions. If somebody else may have changed the copy (`isAuthentic` is
+    // false), only missing saves are added. Throws if writing fails.
     std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);

@@ -55,8 +55,9 @@ struct LevelResult {
     Fix32 DepthReached;                           // in level units; only for deep levels
 };
 
-// The state of one campaign and its rules. Tenant 0 is the human player. Levels, auctions and the town's offers change
-// it; FinishLevel advances it. Everything follows from the definition, the seed and the player's decisions.
+// The state of one campaign and its rules. Tenant 0 is the human player. FinishLevel applies the result of a level and,
+// after an ordinary level, starts the next year. Everything follows from the definition, the seed and the player's
+// decisions.
 class CampaignData {
 public:
     struct TenantWonDepthStocks {

@@ -14,7 +14,7 @@ GUSHMERE_JSON_RECORD(Gushmere::Campaign::LevelAIConfig)
 namespace Gushmere::Campaign {
 namespace {
 
-// The maximum length of a list. Far more than any author needs, but few enough not to slow down a server.
+// The maximum length of a list. Authors need far fewer entries, and longer lists would slow down a server.
 constexpr int64_t MostEntries = 2000;
 
 void Expect(bool holds, const std::string& fault) {

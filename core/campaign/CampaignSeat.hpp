@@ -31,8 +31,8 @@ protected:
 
     // Bids in an auction with a falling price as soon as the price is at most `limit`.
     static void Watch(StockAuction& auction, int limit);
-    // Bids up to `limit`. If nobody bids for long, waits for the price to fall or, if `givesUp` is set, ends the
-    // auction.
+    // Bids up to `limit`. If nobody has made a bid for a long time, waits for the price to fall or, if `givesUp` is
+    // set, ends the auction.
     static void Outbid(StockAuctionVantrel::StockAuctionVantrel& auction, int limit, bool givesUp = false);
 
     TenantData& Me() { return data.ActivePlayer(); }

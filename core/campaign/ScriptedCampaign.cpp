@@ -439,7 +439,8 @@ FailedEditLog::FailedEditLog() {
             const size_t start = line.find("Could not apply modifier ");
             if (start == std::string_view::npos) return;
             std::string_view message = line.substr(start);
-            // Keeps only the name of the modifier, except in a multiplier's message, which also contains the reason.
+            // Shortens the message to the modifier's name. A multiplier's message stays complete, because it also
+            // contains the reason.
             if (!line.starts_with("[ConfigMultiplier]")) {
                 const size_t name = std::string_view("Could not apply modifier ").size();
                 message = message.substr(0, message.find(' ', name));

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int TotalStocks = 100;
 
-// Gives one share to each year from `firstLevel` on, then spreads half of the rest evenly and the other half towards
-// the end.
+// Distributes the town's shares at random over the years from `firstLevel` on. Each year gets at least one, and later
+// years usually get more.
 class RandomStockGenerator : public IStockGenerator {
 public:
     RandomStockGenerator(int levels, int firstLevel) : levels(levels), firstLevel(firstLevel) {

@@ -35,7 +35,7 @@ public:
     std::function<void(const TenantUpgradesBoughtEventArgs&)> UpgradesBought;
     std::function<void(const TenantEstatesPlayedEventArgs&)> LevelProfitGained;
 
-    // What has been observed so far, in the form in which it is saved.
+    // The purchases and levels observed so far, in the form in which they are saved.
     struct Stored {
         GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
     };

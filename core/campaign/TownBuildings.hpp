@@ -10,9 +10,9 @@ namespace Gushmere::Campaign {
 
 enum class BuildingKind { Bank, TownHall, Shop, WaterShop, Saloon, Balloon, Market };
 
-// Columns: type, name in definitions, layouts and texts, what is offered there, and the text with which a shop thanks
-// the player. If a town has several saloons, the later one takes over the guests of the earlier one. Add new rows at
-// the end.
+// Columns: the type; the name in definitions, layouts and texts; what the building offers; and the text with which a
+// shop thanks the player. If a town has several saloons, each one replaces the previous one when it opens. Add new rows
+// at the end.
 #define GUSHMERE_BUILDINGS(B)                                     \
     B(STABLE, "stable", Shop, "upgrade_purchased_haldor")         \
     B(WORKSHOP, "workshop", Shop, "upgrade_purchased_brimley")    \

@@ -24,8 +24,7 @@ const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
 const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
-// Rules that have no effect in a level. Saloon deals about interest may name them, because such a deal must only affect
-// the bank.
+// Rules that have no effect in a level. Saloon deals that only affect the bank may therefore name them.
 const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "WagonRigRange",
                            "WagonMaxTransferSpeed", "BonusStartingMoney",     "WaterOilCombinedTransferMultiplier",
                            "HeatOilSpeedModifier",  "PipeCollisionCorrection"};

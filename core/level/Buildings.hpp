@@ -5,7 +5,7 @@
 #include "core/level/Container.hpp"
 #include "core/level/EventArgsForward.hpp"
 
-// Buildings at the surface. The level raises all events of this file.
+// Buildings on the surface. Their events are raised by the level.
 namespace Gushmere {
 
 struct Rig {

@@ -137,8 +137,9 @@ void Level::CompanyTakeDeal(Company& company) {
     CompanyDealTaken.Raise(*this, {company, data->CompanyCurrentDeal});
 }
 
-// Returns the contract's payment for the remaining months. The payment is divided evenly among the months after the one
-// in which the contract was signed, so leaving at once forfeits all of it.
+// Returns what the player must pay back to the buyer when giving back the land now: the contract's payment for the
+// remaining months. The month in which the contract was signed doesn't count, so leaving at once costs the whole
+// payment.
 Fix64 Level::CompanyDealRemaining() const {
     const int first = data->CompanyDealMonth, last = data->LastMonth;
     const bool isOver = first == 0 || currentDate.Month >= last;

@@ -25,7 +25,8 @@ bool Level::InExtraTime() const {
     return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
 }
 
-// Returns the price of the land for each month of the lease. A short lease costs as much as a whole year.
+// Returns the price of the land for each month of the lease. The total price is the same for a short lease as for a
+// whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
     if (AppliesRule(RuleChange::RefundCoversUnusedLease)) months = std::clamp(config.LastMonth, 0, months);

@@ -48,8 +48,8 @@ void Level::DoPipeTransferTick() {
     if (heatDiffers) ConductHeat();
 }
 
-// Stops processing removed pipes in which nothing flows any more, and then removed joints that have no other pipe and
-// no well.
+// Stops processing removed pipes as soon as nothing flows in them any more. Removed joints follow when they have no
+// well and all their pipes are gone.
 void Level::RemoveWrecks() {
     const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
     network.Pipes.Drop(isWreck);

@@ -109,7 +109,7 @@ bool Level::MeetsOtherWell(const Well& well, const std::vector<GamePosition>& co
     return false;
 }
 
-// Checks whether the well would touch lava with the new radius. Uses the current outline.
+// Returns whether the well's outline touches lava. `radius` is only used to skip lava pools that are too far away.
 bool Level::ReachesLava(const Well& well, Fix32 radius) const {
     const size_t count = well.Corners.size();
     for (const LavaWell& lava : data->LavaWells) {

@@ -49,7 +49,7 @@ void Level::ReportPurchase(GamePosition position, Fix64 moneySpent) {
     if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {position, moneySpent});
 }
 
-// Pays a price with lent money first, and returns the part that remains for the player's own money.
+// Pays as much of a price as possible with lent money. Returns the rest, which the player has to pay.
 Fix64 Level::TakeOwnPart(Fix64 price) {
     const Fix64 lent = TMath::Clamp(price, Fix64::Zero(), data->LentMoney);
     data->LentMoney -= lent;

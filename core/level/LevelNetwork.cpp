@@ -149,7 +149,7 @@ void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows
                                           std::vector<Elbow*>& elbows) {
     struct Step {
         Elbow* At;
-        size_t NextEnd = 0;  // the next pipe end to visit; each connected pipe has two
+        size_t NextEnd = 0;  // index of the next pipe end to visit; each connected pipe has two ends
     };
     std::vector<Step> path;
     std::vector<bool> listed(static_cast<size_t>(data->Elbows.Count()));

@@ -146,7 +146,7 @@ void Level::RunRefinery(Refinery& r) {
         evaporate(evaporates);
         if (evaporates) Lose(config, r.WaterSupply, config.RefineryWaterEvaporationRate, r.ProductionMultiplier());
     }
-    // The multipliers may have consumed more than was available.
+    // Because of the multipliers, the refinery may have consumed more than it contained.
     r.OilSupply = TMath::Max(r.OilSupply, Fix64::Zero());
     r.WaterSupply = TMath::Max(r.WaterSupply, Fix64::Zero());
 }

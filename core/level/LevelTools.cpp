@@ -9,8 +9,8 @@
 namespace Gushmere {
 
 namespace {
-// Returns how much is added in one step to the time for which a scanner was held still. The less it moves, the more is
-// added.
+// Scanners measure for how long they are held still. Returns how much this time grows in one step: the less the scanner
+// moves, the more.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));

@@ -112,8 +112,9 @@ bool Level::BuyWagonUpgrade() {
     return true;
 }
 
-// Returns whether the player can give another wagon command. In one tick, at most two different ones are possible, each
-// any number of times. Recordings can contain more, if other commands separate them.
+// Returns whether the player can give this wagon command now. In one tick, at most two different wagon commands are
+// possible, but each of them any number of times. Replays have no such limit, because a recording can contain more if
+// other commands separate them.
 bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
     if (!company.BuysOil() && !company.BuysPetrol()) return false;
     return IsReplay || WagonAssignments.size() < 2 ||

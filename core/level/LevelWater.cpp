@@ -107,7 +107,8 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
         for (Elbow* elbow : frontier) {
             if (isSource(*elbow)) {
                 followUpstream(*elbow);
-                if (passed > 1 && --unreached == 0) return;  // sources at the consumer itself were already counted
+                // Sources at the consumer itself (passed == 1) are already counted.
+                if (passed > 1 && --unreached == 0) return;
             }
             for (const Pipe* pipe : elbow->ConnectedPipes) {
                 for (Elbow* end : {&pipe->StartElbow(), &pipe->EndElbow()}) {

@@ -22,7 +22,7 @@ public:
 
     Gushmere::Level& Level() { return *level; }
     const Gushmere::Level& Level() const { return *level; }
-    int Age() const { return age; }  // the tick whose commands are next
+    int Age() const { return age; }  // the tick whose commands will be executed next
     bool Finished() const { return currentCommand == replayData->Commands.size(); }
 
     void DoTickCommands();

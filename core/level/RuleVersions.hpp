@@ -13,7 +13,7 @@ enum class RuleChange {
     WagonsShunEmptyRigs = 13,
     WagonsSeekFullSilos = 13,
 
-    LandHoldsWater = 14,  // also adds hard rock, bonus wells, and buyers' prices for petrol and water
+    LandHoldsWater = 14,  // adds water, hard rock, bonus wells, and prices for petrol and water
 
     WagonsLeaveGoneSilos = 15,
 

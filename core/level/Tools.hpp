@@ -61,7 +61,7 @@ struct Dynamite {
     GamePosition Position;  // the position of the mole that carries the dynamite
     GamePosition Goal;
     GamePosition ExplosionTarget;
-    Fix32 GoalTime = Fix32::Neg1();  // when the carrier dropped the dynamite; negative while it is moving
+    Fix32 GoalTime = Fix32::Neg1();  // when the carrier dropped the dynamite; negative before that
     bool Done = false;
     bool DroppedOffDynamite = false;
     bool DidExplosion = false;

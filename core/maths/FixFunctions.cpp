@@ -132,7 +132,7 @@ uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;
     const uint64_t bottom = static_cast<uint64_t>(((UInt128{x} << 6) + UInt128{y} * step) >> 7);
     const bool below = static_cast<Int128>(top) < 0;
-    // 66 fraction bits, since the value is below 1/4.
+    // The quotient has 66 fraction bits. They fit into 64 bits, because the value is below 1/4.
     const auto rest = static_cast<uint64_t>(((below ? ~top + 1 : top) << 59) / bottom);
     const uint64_t square = MulHigh(rest, rest);  // 68 fraction bits, since the square is below 1/16
     uint64_t sum = (uint64_t{1} << 62) / 9;
@@ -196,7 +196,8 @@ constexpr auto logPoints = [] {
             power = power * above / below * above / below;
         }
         const auto log = static_cast<uint64_t>(sum >> 32);
-        // Log / ln 2, which is the binary logarithm.
+        // Divides the natural logarithm by ln 2, which gives the binary logarithm. The constant is the fractional part
+        // of 1 / ln 2 = 1.4427.
         table[i] = {static_cast<uint32_t>(inverse), log + MulHigh(log, 0x71547652b82fe177)};
     }
     return table;

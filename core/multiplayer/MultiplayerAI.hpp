@@ -9,8 +9,8 @@
 namespace Gushmere::Multiplayer {
 
 namespace MultiplayerLandAuctionAI {
-// Ranks the available estates by the discoveries around them, with one random draw for each estate. Returns an empty
-// list if fewer than numOffers estates are left.
+// Returns bids for the most promising estates, judged by the oil that was found nearby. Draws one random number for
+// each available estate. Returns an empty list if fewer than numOffers estates are left.
 std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Campaign::Campaign& campaign,
                                                  const Gushmere::Campaign::CampaignArea& area,
                                                  const Gushmere::Campaign::LandAuctionConfig& auctionConfig,
@@ -20,7 +20,8 @@ std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Ca
 }  // namespace MultiplayerLandAuctionAI
 
 namespace MultiplayerStockAuctionAI {
-// Returns an AI's bid for shares: a part of its money that changes in the course of the game, and at least 1.
+// Returns an AI's bid for shares: a fraction of its money, but at least 1. The fraction changes in the course of the
+// game.
 int CalculateRivalBids(const Gushmere::Campaign::StockAuctionAIConfig& aiConfig, const MpPlayer& ai,
                        const MpCampaign& data, LCPrng& rng);
 }  // namespace MultiplayerStockAuctionAI

@@ -25,7 +25,7 @@ struct PlayStyle {
     int Silos = 0;              // the number of silos to build for storing oil until prices rise
     bool Upgrades = true;       // buys better pipes, wagons and drills
     bool BoostsPrices = false;  // connects gas to the buyers, which raises their prices
-    int GasLines = 2;           // how many buyers to connect with gas
+    int GasLines = 2;           // the number of buyers to supply with gas
     bool Refines = false;
     bool LeavesEarly = true;
 };
@@ -38,7 +38,7 @@ class ScriptedPlayer {
 public:
     ScriptedPlayer(Level& level, const PlayStyle& style);
 
-    void Play();  // must be called before every tick
+    void Play();  // gives the commands for the next tick; must be called before every tick
     int Actions() const { return actions; }
 
 private:

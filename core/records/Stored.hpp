@@ -203,8 +203,8 @@ struct Form<std::map<Key, Value>> {
     }
 };
 
-// Stores an optional number without a flag; the type's lowest value means that it is absent: `field(1,
-// LowestIfAbsent{estate.Profit})`.
+// Stores an optional number without an extra flag. The type's lowest value means that the number is absent. Example:
+// `field(1, LowestIfAbsent{estate.Profit})`.
 template <class Optional>
 struct LowestIfAbsent {
     Optional& Value;

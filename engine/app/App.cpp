@@ -130,7 +130,7 @@ void App::Step(float realSeconds) {
     realTime += realSeconds;
     if (Window && !Window->Poll(Input, Screen)) Quit();
     Input.BeginFrame(realTime);
-    DestroyClosedScenes();  // posted actions can rely on this, even if a scene was closed between two frames
+    DestroyClosedScenes();  // posted actions must never find a scene that was already closed
     MainThread.Drain();
     if (hadFocus && !Screen.HasFocus) {
         // The system doesn't report when a finger is lifted outside the window, so all touches end here.

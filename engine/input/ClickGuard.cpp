@@ -25,7 +25,8 @@ constexpr float FingerWidth = 30;           // a finger's width in pixels at 96 
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
-// Adds the letters of the text, but not of its tags: a price may change its colour.
+// Adds a label's letters to the hash. Digits and tags are left out, because a price may change its number and its
+// colour.
 uint64_t HashWords(uint64_t all, const Label& label) {
     bool isTag = false;
     for (const unsigned char letter : label.Text) {

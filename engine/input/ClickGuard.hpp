@@ -15,8 +15,8 @@ class Touchable;
 class RunningText : public Component {};
 
 // Marks a widget that opens without the player's doing, such as a speech. Touches that begin just afterwards reach what
-// is behind the widget, because the player hasn't seen it yet. They continue there, for example as a drag. Buttons on
-// the widget receive touches at once.
+// is behind the widget, because the player hasn't seen it yet. They stay there until they end, even if they become
+// drags. Buttons on the widget receive touches at once.
 class Interruption : public Component {
 public:
     void Enabled() override { Begin(); }
@@ -29,8 +29,8 @@ private:
 
 // Ignores presses that the player can't have meant, because the screen changed shortly before. Presses are ignored if
 // the widget has just appeared, jumped to this place, changed its meaning, or was covered until just now. They count if
-// the widget stands still, moves smoothly, or was moved by the player. On a slow machine, a frame's touches were made
-// while the picture of an earlier frame was on the screen, and all times are counted from that picture.
+// the widget stands still, moves smoothly, or was moved by the player. All times are counted from the picture that the
+// player saw while pressing. On a slow machine, this is the picture of an earlier frame.
 //
 // The meaning of a button is its text without numbers, since prices may change. If a button does something else while
 // its text stays the same, it must set Button::Question or Button::Turn.
@@ -68,7 +68,7 @@ private:
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
-        Touchable* Object = nullptr;  // the object of Taker; only valid in the latest state
+        Touchable* Object = nullptr;  // the Touchable that `Taker` identifies; only valid in the latest state
     };
     struct Look {
         double Time = 0;
@@ -87,8 +87,8 @@ private:
     bool HasMovedSmoothly(const Area& one, size_t since, size_t until) const;
 
     App& app;
-    // When the picture was shown that the player saw before the current touches began, and the times of the last two
-    // frames, as in App::GetVisibleSeconds.
+    // Times as returned by App::GetVisibleSeconds. `seenSeconds` belongs to the picture that the player saw when the
+    // current touches began, `shownSeconds` to the previous frame, and `frameSeconds` to the current one.
     double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
     double interruptedAt = -GraceSeconds;  // when the latest interruption began
     // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the

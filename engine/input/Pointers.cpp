@@ -120,8 +120,8 @@ void Pointers::Moved(Press& press, PointerEvent event) {
     Raise(press.Dragged.Get(), &Touchable::Dragged, event);
 }
 
-// Returns whether a touch that ends now clicks the widget that it has pressed. If the finger hasn't moved, other
-// widgets of the same scene may have come between.
+// Returns whether a touch that ends now clicks the widget that it has pressed. If the finger hasn't moved, the click
+// counts even if another widget of the same scene now covers the pressed one.
 bool Pointers::IsClick(const Press& press, const PointerEvent& event) {
     if (!press.Clickable || !press.Clickable->IsActive() || !press.Clickable->IsInteractable()) return false;
     if (ClickGuard::GetMeaning(*press.Clickable) != press.Meaning) return false;

@@ -15,7 +15,7 @@ constexpr std::u32string_view Linking =
     U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟或与比为按到更很太真多会能要想该可别是有没好小";
 constexpr std::u32string_view Following = U"上下中内外过";
 constexpr std::u32string_view Counting = U"块根座片张份台辆位口顶件样笔条匹只种段层把";
-// These Chinese words of several characters belong to the word after them, such as "already" and "because".
+// These Chinese words, such as those for "already" and "because", belong to the word after them.
 constexpr std::u32string_view LinkingWords[]{U"还有", U"没有", U"还没", U"只有", U"所有", U"可能", U"可以", U"不能",
                                              U"才能", U"就能", U"都有", U"不会", U"就会", U"都会", U"还会", U"已经",
                                              U"正在", U"一直", U"不再", U"又要", U"就要", U"还要", U"都要", U"因为",

@@ -243,7 +243,7 @@ Models::RowCount GetFriendScoresNumRows(Call& call) {
                                                 call.Number("challenge"), call.User.ID, call.User.ID))};
 }
 
-// Without a page number, returns the page that contains the player's own result.
+// Returns a page of the leaderboard. If the request contains no page, returns the one with the player's own result.
 Models::MyNearHighscore GetMyNearScores(Call& call) {
     const auto own = FindScore(call, call.Number("challenge"), call.User.ID);
     if (!own) throw Refusal("challenge_not_submitted_score");

@@ -40,8 +40,8 @@ MpCampaign ReadRecord(Call& call, const Game& row);
 // Advances the game until a player has to make a decision, and stores it.
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign);
 
-// Changes a running campaign according to a player's decision. If the function throws, nothing is stored. A
-// DecisionTest returns whether the decision has already been stored, because the request may be a repeated one; then
+// A player's decision, which changes a running campaign. If the function throws, nothing is stored. The optional
+// DecisionTest returns whether an earlier copy of the same request has already stored the decision; in that case,
 // nothing changes.
 using Decision = std::function<void(MpCampaign&, MpPlayer&)>;
 using DecisionTest = std::function<bool(const MpCampaign&, const MpPlayer&)>;

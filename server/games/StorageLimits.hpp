@@ -20,9 +20,9 @@ std::vector<Neighbours> FindNeighbours(const User& user);
 // Records that the user was active. Called after the response has been sent; errors are ignored.
 void RecordVisit(Call& call, const User& user);
 
-// Records additional bytes of recordings and saves. If the player exceeds their limit, deletes their oldest recordings,
-// but not the results. Returns false if the household still stores too much. Small amounts of data are accepted until
-// the household stores twice its limit.
+// Adds to the number of bytes that the player's recordings and saves occupy. If the player exceeds their limit, deletes
+// their oldest recordings, but not the results. Returns false if the household still stores too much. Small amounts of
+// data are accepted until the household stores twice its limit.
 bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes);
 
 // Creates an account, or refuses the request if there are too many new accounts in the household or network. Accounts
@@ -30,6 +30,6 @@ bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes);
 // campaign. If the limit is reached, an unused account without data is deleted to make room. All accounts without data
 // are deleted after some weeks.
 User MakeNewUser(Call& call);          // the result doesn't have an ID or a name yet
-bool DeleteUnusedAccount(Call& call);  // background task
+bool DeleteUnusedAccount(Call& call);  // a background task; returns false if it found no unused account
 
 }  // namespace Gushmere::Server

@@ -79,7 +79,7 @@ bool DeleteNextPart(Call& call, int32_t user) {
         return true;
     }
     DeleteChallengeResults(call, user);
-    DeletePrivateData(call, user);  // repeated, since another request of the user may have been running
+    DeletePrivateData(call, user);  // repeated, since a request that was still running may have added rows
     DeleteRowsOfUser(call, {"answers", "userstats", "leavers", "lostseats"}, user);
     call.Db.Do("DELETE FROM users WHERE ID = ?", user);
     return false;

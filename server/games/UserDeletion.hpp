@@ -6,7 +6,7 @@
 namespace Gushmere::Server {
 
 void StartDeletion(Call& call, int32_t user);
-bool DeleteNextPart(Call& call, int32_t user);  // performs the next step; returns false if nothing is left to do
+bool DeleteNextPart(Call& call, int32_t user);  // performs one step of a user's deletion; returns false after the last
 bool DeletePlayerData(Call& call);              // background task: continues the deletion of a player's data
 
 // Makes the player leave a game, with an AI taking over if the game is still running. `isForgotten` is set for a

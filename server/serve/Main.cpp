@@ -101,9 +101,9 @@ void PrintStartMessage(const Server::Options& options, int port) {
     std::fflush(stdout);
 }
 
-// Returns the kind of a log line. The number of lines of each kind is limited. Lines from the rules are grouped by
-// their source, because players can cause such lines with each level. Each of the server's own messages is a separate
-// kind, so it is always printed.
+// Returns the kind of a log line, because the number of lines of each kind is limited. Lines that the game's rules
+// write are grouped by their source, because players can cause such lines with each level. Each of the server's own
+// messages is a separate kind, so it is always printed.
 std::string FindKind(std::string_view line) {
     if (!line.starts_with("[Server]")) return std::string(line.substr(0, line.find(']')));
     std::string words(line);

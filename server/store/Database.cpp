@@ -23,7 +23,7 @@ constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
 constexpr std::chrono::seconds LongestWait{10};  // the longest time to wait for a lock on the database
 
-// Maps messages of the database libraries to kinds of errors.
+// A message of a database library, and the kind of error that it stands for.
 struct KnownFault {
     std::string_view Text;
     DatabaseFault Fault;

@@ -105,7 +105,7 @@ struct Match {
     static constexpr auto Table = "matches";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Level), (std::string, Area), (int64_t, JoinUntil),
                      (int64_t, SubmitUntil), (int32_t, QueueType), (int32_t, FreeSeats), (bool, Completed),
-                     (int64_t, SettleAt))  // the time at which the match ends without further activity
+                     (int64_t, SettleAt))  // the time at which a background task ends the match
 };
 
 struct MatchSeat {

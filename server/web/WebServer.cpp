@@ -163,7 +163,7 @@ public:
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // the client; behind a proxy only known while a request is processed
+        Owner Home{};  // the client; behind a proxy, only known while a request is processed
         std::optional<Limits::Taken> Place{};
         bool AwaitsAnswer = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -270,7 +270,7 @@ sockaddr_storage ReadAddress(const std::string& text, int port) {
     return address;
 }
 
-// Returns the reason why a port can't be opened, because the library doesn't report it.
+// Returns a message for the host that explains why a port can't be opened. The library doesn't report the reason.
 std::string ExplainClosedPort(const std::string& address, int port) {
     const sockaddr_storage wanted = ReadAddress(address.empty() ? "0.0.0.0" : address, port);
     const int socket = ::socket(wanted.ss_family, SOCK_STREAM | SOCK_CLOEXEC, 0);

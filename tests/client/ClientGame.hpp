@@ -12,7 +12,7 @@
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
-// Starts the real game's data and services, with a simulated player's hand, and records what is logged.
+// Starts the real game with simulated mouse and keyboard input, and records its warnings and errors.
 struct ClientGame : Game {
     explicit ClientGame(const std::string& language = "english", bool hasWindow = false)
         : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {

@@ -323,7 +323,7 @@ TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widge
     game.Hand.Step();
     picture = game.App.Renderer.Capture();
     CHECK(ColorAt(picture, 490, 280) == "127,176,200");
-    CHECK_THROWS(game.Hand.Click("buy"));  // the button in the picture can't be clicked
+    CHECK_THROWS(game.Hand.Click("buy"));  // a button inside a picture can't be clicked
 }
 
 TEST_CASE("order: layer, order, Z, then the tree; hit tests use the same order") {

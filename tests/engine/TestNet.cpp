@@ -45,7 +45,7 @@ public:
     }
     std::string Url;
     std::atomic<int> Calls = 0;
-    std::atomic<size_t> Deaf = 0;  // the first connections, up to this number, get no further answers
+    std::atomic<size_t> Deaf = 0;  // connections with a number up to this one get no further answers
 
 private:
     void Serve() {
@@ -240,7 +240,7 @@ TEST_CASE("The internal server is used like any other one") {
     CHECK_FALSE(local.Calls.back()->IsWanted());
     http.Abort(aborted);
 
-    local.Calls.clear();  // the next request times out once, then gets an answer
+    local.Calls.clear();  // The next request times out at first, and is then repeated successfully.
     auto again = http.Send({.Url = "local://full", .Retries = 1});
     for (int i = 0; i < 5; ++i) http.Step(i == 0 ? 21 : 0.3f);
     REQUIRE(again.IsSettled());

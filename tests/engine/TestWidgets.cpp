@@ -174,7 +174,8 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     screen.Hand.Release(screen.Place);
     CHECK(screen.Told() == "first ");
 
-    // On a slow machine, a moving button has already left the place where the player sees it.
+    // Simulates a slow machine, on which a moving button has already left the place where the player sees and clicks
+    // it. The click must count.
     screen.Second.GetNode().SetActive(false);
     screen.Hand.FrameSeconds = 0.2f;
     PixelPoint seen;
@@ -199,7 +200,8 @@ TEST_CASE("touches reach what is behind an interruption until the player has not
         screen.Hand.Press(screen.Place);
         screen.Hand.Wait(2);
         screen.Hand.Release(screen.Place);
-        CHECK(screen.Told() == "first ");  // the touch began before the interruption was noticed
+        // The button is clicked, because the press began before the player noticed the interruption.
+        CHECK(screen.Told() == "first ");
         screen.Hand.Wait(1);
         CHECK(screen.Tap(screen.Place) == "words ");
     }
@@ -284,7 +286,7 @@ TEST_CASE("a button shows its state in all its parts, and keeps colours that wer
     button.Interactable = false;
     game.Hand.Step();
     CHECK(image.Picture == sprite("ui/button_wood_disabled"));
-    label.Tint = {1, 0, 0, 1};  // code sets the label's colour, as for a price that is too high
+    label.Tint = {1, 0, 0, 1};  // as the game does for a price that the player can't afford
     game.Hand.Step(2);
     button.Interactable = true;
     game.Hand.Step();
@@ -712,7 +714,7 @@ TEST_CASE("screens can be opened and closed a hundred times") {
     for (size_t i = 0; i < 100; ++i) {
         Gallery::Show(stage, pages[i % pages.size()]);
         game.Hand.Step(static_cast<int>(i % 4));
-        // The press is held until this page has disappeared.
+        // Sometimes presses the mouse button on one page and releases it on the next.
         if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});
         if (i % 3 == 1) game.Hand.Release({300, 300});
     }

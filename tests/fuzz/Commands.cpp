@@ -53,7 +53,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const auto recording = std::make_shared<ReplayData>(*levels[data[0] % levels.size()]);
     recording->Commands = ReadCommands(reader);
     const auto replay = Replay::FromData(recording, 2000);
-    // A refused command would normally end the recording. Here, the next command is tried.
+    // A refused command would normally end the replay. Here, the replay continues with the next command.
     const int lastTick = recording->Commands.back().Age + 20;
     for (int tries = 0; replay->Age() < lastTick && !replay->Level().Data().Done && tries < 10000; ++tries) {
         try {

@@ -4,7 +4,7 @@
 #include "base/Log.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
-// Submits the data as a level's list of commands. Either the level is recorded, or nothing changes.
+// Submits the data as a level's list of commands. Either the level must be recorded, or nothing may change.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     using namespace Gushmere::Multiplayer;

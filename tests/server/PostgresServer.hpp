@@ -9,7 +9,7 @@ bool WantsPostgres();  // whether the environment selects PostgreSQL for the tes
 // installed.
 std::string MakePostgresDatabase();
 std::string MakePostgresDatabaseAtHost();  // returns the address in the usual form: postgresql://USER@HOST/NAME
-void RestartPostgres();                    // breaks all connections, like a failure
+void RestartPostgres();                    // breaks all connections, to simulate a failure
 double PostgresSeconds();                  // the processor time used by PostgreSQL; 0 if it isn't running
 
 }  // namespace Gushmere::Testing

@@ -87,7 +87,8 @@ TEST_CASE("everybody can play the daily challenge once; boards and recordings ar
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
-    // Nobody can submit a score for somebody else's future account by logging in with its number first.
+    // Eve logs in with somebody else's account number before its owner does. This mustn't use up the owner's attempt at
+    // the challenge.
     const Player eve = server.LogIn("4711", "a guess");
     eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     eve.Ask(Endpoints::DeleteUserData);

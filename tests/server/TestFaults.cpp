@@ -33,7 +33,7 @@ public:
     ~Faults() { from = INT32_MAX; }
     static bool WereMet() { return count >= from; }
 
-    // Must be called before the first connection is made.
+    // Must be called before the first connection is made, because faults can't be simulated on existing connections.
     static void Prepare() { const Faults none(INT32_MAX, false); }
 
 private:
@@ -208,7 +208,8 @@ TEST_CASE("a game on a damaged database page is archived, and other games contin
     std::string page(Page, ' ');
     int damaged = 0;
     for (std::streamoff at = 0; file.seekg(at).read(page.data(), Page); at += Page) {
-        if (page.find(mark) > mark.size() * 2) continue;  // skips pages that contain anything but the mark
+        // Skips pages that don't consist of the repeated text in `mark`.
+        if (page.find(mark) > mark.size() * 2) continue;
         file.seekp(at).write(std::string(Page, '\xff').data(), Page);
         ++damaged;
     }

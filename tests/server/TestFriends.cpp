@@ -31,7 +31,8 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
     CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
     ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
-    cyd.Ask(Endpoints::MakeFriendRequest, FriendParameter(ada));  // both players have sent a request to each other
+    // Now each of the two players has sent the other a request.
+    cyd.Ask(Endpoints::MakeFriendRequest, FriendParameter(ada));
     CHECK(CountFriends(ada) == 2);
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).empty());
 

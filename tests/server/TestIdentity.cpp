@@ -138,7 +138,7 @@ TEST_CASE("web pages in a browser can't use a server, whatever name they use for
 }
 
 TEST_CASE("players recognise a moved or restored server, and notice a different one") {
-    if (WantsPostgres()) return;  // PostgreSQL has its own backup tool, and the key is a separate file
+    if (WantsPostgres()) return;  // this test copies SQLite files; PostgreSQL has its own backup tool
     const fs::path home = fs::temp_directory_path() / ("gushmere-move-" + std::to_string(getpid()));
     fs::remove_all(home);
     const auto store = [&](const char* name) { return (home / name / "server.db").string(); };
@@ -156,7 +156,7 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
     first->Start();
     const std::string key = AskLoginQuestion(first->Address()).Server;
     const int ada = logIn(*first);
-    // The server never redirects to unencrypted HTTP.
+    // An unencrypted request gets no answer, not even a redirect.
     CHECK(AskWeb("GET", "http" + first->Address().substr(5) + "/version").Status == 0);
     const std::string program = BuiltFolder + "/../server/gushmere-serve", backup = home / "gushmere.backup";
     REQUIRE(std::system(

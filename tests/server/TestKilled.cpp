@@ -15,7 +15,8 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Plays campaigns against AIs, one after another, and remembers all answers.
+// Plays campaigns against AIs, one after another. After the server has been killed, checks that it has neither lost nor
+// repeated a confirmed request.
 class Witness {
 public:
     Witness(const std::string& address, const std::string& name)
@@ -30,8 +31,8 @@ public:
         while (!ends && PlaySome()) continue;
     }
 
-    // Compares the database with the answers: every confirmed request must be stored exactly once. A request without an
-    // answer must be performed completely or not at all.
+    // Checks the server after a restart: it must have performed each confirmed request exactly once, and a request
+    // without an answer either completely or not at all.
     void Compare() {
         if (seen.empty()) return;
         const std::string now = Look();

@@ -254,7 +254,7 @@ TEST_CASE("existing players neither prevent new accounts in their household nor 
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
-    const CampaignPlayer eve(server.Join("Eve"));  // Eve's account is kept at least until the day after tomorrow
+    const CampaignPlayer eve(server.Join("Eve"));  // Eve's new account must still exist a day later
     CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
     for (const char* name : {"Fay", "Gus", "Hal", "Ida", "Joe"}) CHECK(server.Join(name).ID > 0);

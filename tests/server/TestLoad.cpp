@@ -211,7 +211,7 @@ TEST_CASE("how much a server supports: a board of 100,000 scores" * doctest::ski
             db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
         }
         transaction.Commit();
-        // Databases run this maintenance automatically after some time.
+        // Does the maintenance that databases otherwise run automatically some time later.
         if (db.IsPostgres()) db.Do("VACUUM");
         db.Do("ANALYZE");
     }

@@ -140,7 +140,7 @@ TEST_CASE("in each private campaign and difficulty, every player gets a first la
             ada.Ask(Endpoints::MakePrivateRoom, {}, {{bob.ID}, name, difficulty, -1, -1, true});
             const int lobby = bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID;
             bob.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(lobby)}});
-            server.Pass(1s);  // makes the next game later, since the latest one is listed first
+            server.Pass(1s);  // lets the next game begin later, since the latest is listed first
             CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).HaveEstate);
         }
     }

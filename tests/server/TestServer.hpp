@@ -96,7 +96,7 @@ public:
 
     std::string Address;
     std::unique_ptr<Server::GameServer> Game;
-    std::vector<std::string> Journal;  // messages for the host; don't read it while players send requests
+    std::vector<std::string> Journal;  // messages for the host; don't read them while players send requests
 
 private:
     std::mutex journalMutex;

@@ -15,7 +15,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Returns values for all parameters of a request's path and query, with the ids of somebody else's objects.
+// Returns a value for each parameter in a request's path and query. The ids are those of another player's objects.
 Multiplayer::Parameters FillIn(std::string_view path, const std::map<std::string, std::string, std::less<>>& ids) {
     Multiplayer::Parameters parameters;
     while (true) {

@@ -8,7 +8,8 @@
 namespace Gushmere::Client {
 
 // Compares the upgrade profiles of rivals. Plays a campaign many times with rivals in all seats, and sums up their
-// profits and depths for each year. Call RunCampaigns in each frame; the sums are kept until the next simulation.
+// profits and depths for each year. Call Simulate once, then RunCampaigns in each frame. The sums are kept until the
+// next simulation.
 class AiSimulator {
 public:
     // The results of one upgrade profile. Campaigns without profiles have a single entry.

@@ -44,7 +44,8 @@ private:
 // The content of a popup, with translated texts. Only the fields that differ from the defaults need to be set.
 struct GlobalPopupConfig {
     static GlobalPopupConfig Notice(std::string text);  // returns a message with an OK button
-    // Returns a question with two buttons. `action` is the key of the text on the one that agrees; the other says "No".
+    // Returns a question with an OK and a cancel button. `action` is the key of the OK button's text; the cancel button
+    // says "No".
     static GlobalPopupConfig Question(std::string text, const char* action = "button_confirm");
 
     std::string HeaderText;  // no header if empty
@@ -74,7 +75,8 @@ struct GlobalPopupConfig {
 //   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
 //   GlobalPopup::Display(std::move(config));
 //
-// Escape presses OK in messages and No in questions, unless No has an action as well.
+// Escape presses OK in messages and No in questions. If No has its own action, Escape only presses it if EscapeCancels
+// is set.
 //
 // To keep a reference to the popup, use a Handle. Its widgets can be accessed while it is open.
 class GlobalPopup : public Engine::Component {

@@ -12,8 +12,8 @@
 
 namespace Gushmere::Client {
 
-// Blocks clicks beside a speech. If the speech asks the player to press an object, that object stays clickable, and
-// once it has been pressed, nothing is blocked any more. Its node also needs an Interruption.
+// Blocks clicks beside a speech. If the speech asks the player to press an object, that object stays clickable. Once
+// the player has pressed it, nothing is blocked any more. The veil's node also needs an Interruption.
 class SpeechVeil : public Engine::Touchable {
 public:
     void BlockClicksExcept(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception

@@ -42,7 +42,7 @@ void UpgradeButtonUI::Created() {
 void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     const bool isTakenUp = offer.Owner && WasOffering(*offer.Owner);
     config = std::move(offer);
-    ++floating->Turn;  // the text doesn't tell offers apart, since it contains a date
+    ++floating->Turn;  // tells ClickGuard that a press now accepts another offer
     isNew = true;
     shownSeconds = 0;
     floating->GetNode().SetActive(true);

@@ -46,8 +46,8 @@ public:
     // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
     // its maximum time in seconds, and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
-    // Call this if the last hint tells the player to press + or − at a buyer. The wagon counters then stay usable while
-    // the player holds a tool.
+    // Keeps the wagon counters usable during the last hint, even while the player holds a tool. Call this if the hint
+    // tells the player to press + or − at a buyer.
     void AskForCounter() { asksForCounter = true; }
     // Updates the text of the last hint in each frame, for values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }

@@ -260,7 +260,7 @@ void LevelHints::HintAtStoredOil() {
 
 // Tells the player how to use idle wagons: after the first purchase, and when a new wagon is idle while others work.
 bool LevelHints::HintAtIdleWagons() {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons)) return false;  // the controls are still hidden
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons)) return false;  // the wagon controls are still hidden
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });

@@ -25,7 +25,7 @@ void FirstCourse::LateUpdate() {
     opening->GetNode().SetActive(false);
     if (!oil) return;
     course->Show(ToWorld(rig.Elbow().Position), ToWorld(oil->Position), false);
-    // While a pipe is planned, the magnifier beside it describes the pipe, and would cover this text.
+    // Hides the opening day while the player plans a pipe, because the magnifier beside the pipe would cover it.
     if (!PipePlanner::Of(GetScene()).GetNode().IsActive()) opening->ShowAt(oil->Position);
     constexpr double Speed = 4;
     course->GetNode().SetOpacity(0.7f + 0.3f * static_cast<float>(std::sin(GetClock().RealTime * Speed)));

@@ -144,9 +144,10 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    // The land that was clicked to begin the auction. The player is asked about it when it is their turn.
+    // The land that the player clicked to begin the auction, or has clicked since. On the player's first turn, the game
+    // asks whether to bid on it.
     Campaign::Estate* wantedEstate = nullptr;
-    Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last, while the pointer is still there
+    Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last; null once the pointer has left it
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
     // The rival who outbid the player on `lostEstate`. Somebody else may have outbid this rival since.
     const Campaign::TenantData* outbidder = nullptr;

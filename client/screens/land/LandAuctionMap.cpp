@@ -274,7 +274,7 @@ void LandAuction::UpdateHover() {
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
     if (clicked != pointed) clicked = nullptr;
-    // Most land belongs to later provinces. A text explains that only after a click.
+    // Shows no text for land in later provinces until it is clicked, because most land belongs to them.
     if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
     // After the player was outbid, the pointer may still be where they last clicked. If the land there was already
     // drilled, the pointer is ignored.

@@ -143,7 +143,7 @@ void InventionScroll::Slide(bool opens) {
 }
 
 void InventionScroll::Update() {
-    GetNode().SetTouchable(isOpen || !ClosesOnTouch);  // clicks reach what a closing scroll covers
+    GetNode().SetTouchable(isOpen || !ClosesOnTouch);  // while the scroll closes, clicks reach what is behind it
     if (!IsMoving()) return;
     time += GetClock().Delta;
     out = from + ((isOpen ? 1.f : 0.f) - from) * Ease(time / SCROLL_ANIM_DURATION);

@@ -70,7 +70,7 @@ private:
 
     std::vector<Category> houses;
     bool isOpen = false;
-    Engine::Handle<Engine::Interruption> interruption;  // only if the scroll has opened automatically
+    Engine::Handle<Engine::Interruption> interruption;  // null until the scroll opens automatically for the first time
     float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
 };

@@ -82,7 +82,7 @@ void TenantCards::TakePurchases() {
 }
 
 Routine TenantCards::RevealPurchases() {
-    constexpr double Pause = 1.5;  // the seconds without a press after which the player has time to watch
+    constexpr double Pause = 1.5;  // seconds without a press before a purchase is shown
     while (!tenantUIUpdateQueue.empty()) {
         co_await NextFrame{};  // characters who want to speak go first
         co_await Until{[this] { return IsCalm() && GetClock().RealTime - pressedAt > Pause; }};

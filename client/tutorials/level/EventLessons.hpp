@@ -55,7 +55,8 @@ struct EventLesson {
     LessonMoment When{};                      // the event that triggers it
     // A condition that triggers the lesson. Without an event or a condition, the lesson begins with the level.
     bool (*Once)(const LessonCase&) = nullptr;
-    // If true, the lesson waits until nobody has spoken for a while. Only for subjects that won't disappear meanwhile.
+    // If true, the lesson waits until nobody has spoken for a while. Only set this if the lesson's subject can't
+    // disappear in the meantime.
     bool CanWait = false;
     bool Again = false;  // if true, the lesson is repeated whenever it is triggered in a level
     std::vector<LessonLine> Lines;

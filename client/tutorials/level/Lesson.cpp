@@ -330,7 +330,7 @@ void Lesson::Learn(std::string_view words) {
 }
 
 void Lesson::Lend(double price, bool isFree) {
-    constexpr double Reserve = 500;  // the price of a scanner may grow by less than this within a frame
+    constexpr double Reserve = 500;  // a scanner's price may rise within a frame, but by less than this
     const LevelData& data = GetLevel().Data();
     const double missing =
         std::ceil(isFree ? price + Reserve - data.LentMoney.Double() : price + 1 - data.Money.Double());

@@ -56,8 +56,8 @@ protected:
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
-    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for this time. Use Pause
-    // before a new subject.
+    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for `secondsOfSilence`.
+    // Before a new subject, pass Pause.
     auto Turn(double secondsOfSilence = 0) {
         return Engine::Until([this, secondsOfSilence] { return IsMyTurn(secondsOfSilence); });
     }

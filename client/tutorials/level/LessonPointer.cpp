@@ -33,9 +33,9 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     PlaceFinger();
 }
 
-// Places the finger at the lower edge of a widget, to keep its text and price visible. Near the bottom of the screen,
-// the finger is above the widget and points down. Beside the round wagon buttons it is on the right, because the number
-// of wagons is below them.
+// Places the finger at the lower edge of a widget, so that the widget's text and price stay visible. Near the bottom of
+// the screen, the finger is at the upper edge and points down. At the round wagon buttons, it is at the right edge,
+// because the number of wagons is below them.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
@@ -199,7 +199,8 @@ void LessonPointer::PlaceShade() {
         constexpr float Margin = 1.3f;  // makes the lit circle contain most of the clickable square
         const Rect now = occluder.GetHole();
         Vec2 size = now.Size();
-        if (left->Widget) size.X = std::max(size.X, FindArea(*left->Widget).Width());  // lights wide signs completely
+        // Makes the lit area as wide as the widget.
+        if (left->Widget) size.X = std::max(size.X, FindArea(*left->Widget).Width());
         const Rect wanted = Rect::Around(now.Centre(), size * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;
         hole = isNew ? wanted : Rect{Lerp(hole.Min, wanted.Min, step), Lerp(hole.Max, wanted.Max, step)};

@@ -82,7 +82,8 @@ private:
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
     // Returns the spot's position, from the canvas's lower left corner.
     Engine::Vec2 Find(const LessonSpot& spot) const;
-    Engine::Rect FindArea(const Engine::Node& widget) const;  // measured like Find
+    // Returns the widget's area in the same coordinates as Find.
+    Engine::Rect FindArea(const Engine::Node& widget) const;
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();

@@ -257,7 +257,7 @@ TEST_CASE("Loans are settled at the end of the year, not by deep levels or the i
         game.Scenes.CloseExcerpt();
         REQUIRE(game.Reaches("town"));
         game.Hand.Step(3);
-        // No rival played on the island, so their old profits mustn't be shown.
+        // No rival played on the island, so the window that compares their profits mustn't open.
         CHECK((MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr) == !isIsland);
     }
 }
@@ -399,7 +399,7 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
-        // The report stays open; the town sends an unconfirmed result again.
+        // The report can stay open, because the town sends the result again if the server hasn't confirmed it.
         CHECK(game.App.FindScene("report/excerpt"));
     }
 }

@@ -113,7 +113,7 @@ TEST_CASE("Over a bad connection each request takes effect once, and the client 
         for (int question = 0; question < 10; ++question) look();
         online.LoanMoney(1).Catch(Engine::NoOwner, [&](const std::exception&) { ++lost; });
         REQUIRE(game.Until([&] { return line.Changes == i; }));
-        look();  // only this answer contains the new loan, and it rarely arrives last
+        look();  // only this answer contains the new loan; older answers may arrive later
     }
     REQUIRE(game.Until([&] { return game.Server.RequestCount == 0; }));
     line.IsBad = false;

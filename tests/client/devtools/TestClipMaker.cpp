@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Tests the clip maker with a copy of the game's clips and tips, so that it can write to them.
+// Tests the clip maker. Copies the game's clips and tips first, because the tests change them.
 struct Author : ClientGame {
     Author() {
         namespace fs = std::filesystem;

@@ -48,7 +48,7 @@ TEST_CASE("the waiting sign appears after four seconds and counts the attempts")
     sign.RequestStarted({});
     server.SpinnerRequestCount = 0;
     game.Hand.Wait(0.3f);
-    CHECK(sign.animation->IsActive());  // the animation appears only after a delay, so it never flashes
+    CHECK(sign.animation->IsActive());  // shown only after a delay, so that short requests don't make it flash
     game.Hand.Wait(0.5f);
     CHECK(!sign.animation->IsActive());
 }
@@ -112,10 +112,10 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     game.Hand.Click("okButton");
     panel.GetNode().SetActive(false);
     panel.GetNode().SetActive(true);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // a click outside the panel is ignored at first
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // ignored, because the panel has only just opened
     CHECK(oks == 1);
     game.Hand.Wait(1);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // still ignored: a player who is building may keep clicking
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // still ignored, since a busy player may go on clicking for a moment
     CHECK(oks == 1);
     game.Hand.Wait(2);
     game.Hand.Click(Engine::PixelPoint{5, 5});

@@ -34,7 +34,7 @@ namespace {
 
 Files::path GetSource() { return SourceFolder; }
 
-// Treats everything that is logged as an error in the content.
+// Makes the test fail for every warning or error that is logged, because the content must be faulty.
 struct Faults {
     std::vector<std::string> Lines;
     Faults() {

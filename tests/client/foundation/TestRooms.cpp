@@ -36,7 +36,8 @@ std::map<std::string, Rooms> ReadTable() {
     return table;
 }
 
-// Returns which folders of the same module each folder uses, by path: "menus/hub" uses "menus/people".
+// Returns for each folder the other folders of the same module that it uses, for example "menus/people" for
+// "menus/hub".
 std::map<std::string, Rooms> ReadNeighbours() {
     std::map<std::string, Rooms> used;
     const std::filesystem::path client = SourceFolder + "/client";
@@ -70,7 +71,7 @@ TEST_CASE("The client's folders depend on each other only as its README allows")
         const auto path = file.path().lexically_relative(client);
         const std::string room = *path.begin();
         const bool isCode = path.extension() == ".cpp" || path.extension() == ".hpp";
-        if (!isCode || room == path) continue;  // the program itself may use every module
+        if (!isCode || room == path) continue;  // files directly in this folder may use every module
         REQUIRE_MESSAGE(table.contains(room), room, " isn't in the table");
         std::ifstream text(file.path());
         std::smatch match;

@@ -121,7 +121,7 @@ TEST_CASE("pools reuse returned objects") {
     CHECK_FALSE(pool.IsSpawned(fourth));
     CHECK(&pool.SpawnObject("widgets/spinner") == &fourth);
 
-    order[0]->Destroy();  // destroyed although it belongs to the pool
+    order[0]->Destroy();  // the pool must replace objects that were destroyed
     game.Hand.Step(2);
     pool.releaseAll();
     for (int i = 0; i < 4; ++i) CHECK(pool.SpawnObject("widgets/spinner").IsActive());

@@ -97,9 +97,9 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// Components that only other editions of the game use: pictures for a publisher's channels and for one country's
-// edition, buttons of an external service, texts in pieces for other word orders, the version of phones, objects that
-// remove themselves from a scene, and pooled objects that any code may hide.
+// Components that only other editions of the game use. They show pictures for a publisher's channels or for one
+// country, hide the button of an external service, join several texts, show the version on phones, and remove objects
+// automatically.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "

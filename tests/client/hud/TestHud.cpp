@@ -241,7 +241,7 @@ TEST_CASE("A rig can be built at a find behind a buyer's counter, which keeps wo
         const UICompanyScript& counter = *buyers[static_cast<size_t>(side)];
         game.Hand.Click(counter.wagonUp->GetNode().GetWorldPosition());
         CHECK(WagonsOperating(game.Data(), buyer) == 1);
-        // The lower edge of the button, which the rig's joint mustn't cover.
+        // Clicks the lower edge of the button, which the rig's joint mustn't cover.
         game.Hand.Click(counter.wagonDown->GetNode().GetWorldPosition() - Vec2{0, 2});
         CHECK(WagonsOperating(game.Data(), buyer) == 0);
     }
@@ -272,7 +272,7 @@ TEST_CASE("Pinching or releasing over a button doesn't place anything") {
     game.Hand.Press(left, 1);
     game.Hand.Release(left, 1);
     CHECK(game.Data().Moles.Count() == 1);
-    // At the closest zoom there is earth behind all buttons.
+    // Zooms in as far as possible, so that there is ground behind all buttons.
     CameraController::Of(*game.Scene).ZoomIn({0, -30});
     game.Hand.Wait(1.2f);
     game.Hand.Type(Key::M);

@@ -29,7 +29,7 @@ struct Owner : LevelGame {
     double Money() { return Data().Money.Double(); }
     bool IsOffering() { return UpgradeButtonUI::Of(*Scene).IsShown(); }
     std::string Offer() { return Scene->Find<Engine::Label>("upgrades/buttonText")->Text; }
-    // Opens the upgrade offer of a small button and buys the upgrade.
+    // Clicks a small upgrade button, and then buys the upgrade that is offered.
     void Take(const char* id) {
         Hand.Click(id);
         REQUIRE(IsOffering());
@@ -253,7 +253,7 @@ TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by hea
     REQUIRE(level.ToggleElbow(inside));
     CHECK(heats() == 0);
 
-    // A ring that was closed when the player left is restored.
+    // The closed ring of joints must still exist after the player has left and resumed the level.
     game.Scenes.HandOver.ContinueLevel(recording, 0);
     game.OpenLevel();
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);

@@ -100,7 +100,7 @@ TEST_CASE("Each notch of the mouse wheel changes one wagon if the pointer rests 
         return WagonsOperating(game.TheLevel().Data(), buyer.Shown());
     };
     const int before = count();
-    game.Hand.Turn(wheel, 1);  // the pointer has only just arrived
+    game.Hand.Turn(wheel, 1);  // has no effect yet, because the pointer has only just arrived
     CHECK(count() == before);
     game.Hand.Wait(0.6f);
     game.Hand.Turn(wheel, 1);

@@ -29,7 +29,7 @@ public:
     }
     void Look() {
         if (IsOld()) return;
-        // Demonstrations in lessons are free, so counting starts again.
+        // Demonstrations in lessons cost no money, so the test starts its calculation again from the current amount.
         if (!level->ReplayRecordingEnabled) BeginBooks();
         const double money = GetMoney(), books = start + GetIncome() - GetExpenses();
         if (std::abs(books - money) > 2) {
@@ -67,7 +67,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // starts as lent money minus repair costs, which the report leaves out
+        double income = 0;  // starts with loans and repair costs, which the statistics leave out
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -94,7 +94,7 @@ private:
             }
             return all.Double();
         }
-        // Deep levels have no ledger, so their expenses are derived from the remaining money.
+        // Without statistics, the expenses are derived from the remaining money.
         if (!level->Stats) return start + GetIncome() - GetMoney();
         auto books = *level->Stats;
         books.CalcSpendings();
@@ -139,7 +139,7 @@ private:
     // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
         const auto& rules = level->Config();
-        int drills = 0;  // how often pipes were drilled; rounding makes each a bit too cheap
+        int drills = 0;  // how often pipes were drilled; each time, rounding lowers the price
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;

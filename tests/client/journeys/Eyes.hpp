@@ -14,7 +14,8 @@ public:
         : life(life), inspector(app, true), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
 
 private:
-    // In frames: the pause between checks, and how long a problem must last.
+    // Both values are in frames: the pause between two checks, and the time for which a problem must last before it is
+    // reported.
     static constexpr int Pause = 40, Blink = 4;
 
     void Step() {

@@ -128,7 +128,7 @@ struct Guest : OnlineTourist {
     virtual void Sends(const Engine::HttpRequest& request) {
         if (!IsRequestTo(request, "submitgame")) return;
         const auto level = CampaignManager::Instance()->FindFinishedLevel(GameID);
-        if (!level) return;  // a simulated cheater sends results of other levels
+        if (!level) return;  // null if a simulated cheater sends the result of another level
         Write("level " + std::to_string(level->Occasion) + " " + std::to_string(level->Score));
     }
     virtual void HandleAnswered(const Engine::HttpRequest&) {}

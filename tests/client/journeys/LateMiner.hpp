@@ -17,8 +17,8 @@ struct LateMiner : Latecomer {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 
-    // Plays until that many years are over or the player gives up because of debts. Returns false if the player is
-    // stuck.
+    // Plays for the given number of years, or until the player gives up because of debts. Returns false if the player
+    // is stuck.
     bool Live(int years) {
         constexpr int MostIdle = 400;
         // Limits in seconds: for all years together, and for a single task.

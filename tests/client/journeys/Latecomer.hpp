@@ -21,23 +21,24 @@ struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // false if the player is only looking around
+    bool Counts = true;  // whether the action must have an effect; false if the player only looks
     float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
     // Returns whether the target can be clicked at that point.
     std::function<bool(Engine::PixelPoint)> IsThere = [](auto) { return true; };
-    std::function<std::optional<Engine::PixelPoint>()> Where = [] { return std::nullopt; };  // for moving targets
+    // Returns the current position of a moving target.
+    std::function<std::optional<Engine::PixelPoint>()> Where = [] { return std::nullopt; };
 };
 
 // How long the frames of a simulated machine take, in seconds.
 struct FramePace {
-    double Shortest = 0, Longest = 0;  // 0: always 1/60
+    double Shortest = 0, Longest = 0;  // in seconds; if both are 0, each frame takes 1/60 s
     double Stalls = 0;                 // the share of frames that take half a second
 };
 
-// Simulates a player with a delay of 0.3 to 0.8 seconds between seeing and clicking. In the meantime somebody may have
-// started to speak, or a button may have disappeared. Counts the clicks without any effect whose target was still there
-// in the last picture that the player saw before.
+// Simulates a player who clicks 0.3 to 0.8 seconds after seeing the target. In the meantime, somebody may have started
+// to speak, or a button may have disappeared. A click without any effect counts as lost if its target was still there
+// in the last picture that the player saw.
 struct Latecomer : Tourist {
     Latecomer(unsigned seed, const std::string& campaign, const FramePace& pace = {})
         : Tourist(campaign), Random(seed), Pace(pace) {
@@ -100,7 +101,7 @@ struct Latecomer : Tourist {
         const auto point = App.Pointers.FindVisibleCentre(node);
         return point && IsAt(*point, node);
     }
-    // Returns whether a click at that point seems to reach the node.
+    // Returns whether the player would expect a click at that point to reach the node.
     bool IsAt(Engine::PixelPoint point, const Engine::Node& node) {
         if (!node.IsActiveInScene() || (FindLevel() && LooksShut(point, &node))) return false;
         for (const auto& hit : App.Renderer.HitTest(point)) {
@@ -151,13 +152,15 @@ struct Latecomer : Tourist {
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
         const Engine::PixelPoint from = App.Input.GetPointer();
-        // If the pointer is already there, the game ignores quicker clicks, since they could be repeated ones.
+        // If the pointer is already at the target, the player waits longer, because the game ignores quick repeated
+        // clicks.
         const bool isHere = (from - deed.At).Length() < 40;
         const double wait = Between(isHere ? 0.5 : 0.3, 0.8), aims = std::min<double>(wait, Between(0.16, 0.4));
-        // The player sees the current picture at the end of the next frame.
+        // The time at which the player clicks. The reaction time begins at the end of the next frame, when the player
+        // sees the current picture.
         const double presses = App.GetWallTime() + Hand.FrameSeconds + wait;
         const bool wasPlaying = IsPlaying();
-        // The place of the target in the latest picture that the player saw, and in the one that is being drawn.
+        // The target's position in the last frame that the player has seen, and in the frame that is being drawn.
         Engine::PixelPoint at = deed.At, next = at;
         bool wasSeen = true, isThere = true;
         while (App.GetWallTime() + Hand.FrameSeconds < presses) {
@@ -219,7 +222,7 @@ struct Latecomer : Tourist {
     std::vector<std::string> Lost;
     std::string Read;   // the text of the last message that the player has read
     double Played = 0;  // play time in seconds
-    // How many seconds lessons demanded an action with a message that the player couldn't dismiss.
+    // The total time, in seconds, during which a lesson demanded an action and the player couldn't close its message.
     double AskedFor = 0;
 
 private:

@@ -44,7 +44,7 @@ struct Life {
         Story.push_back(std::move(what));
         if (Story.size() > 40) Story.erase(Story.begin());
     }
-    // Remembers that a button was pressed. Rows of the same list count as equal.
+    // Remembers that a button was pressed. The same button in another row of a list counts as known, too.
     void Learn(std::string path) { known.insert(WithoutNumbers(std::move(path))); }
     bool Knows(std::string path) const { return known.contains(WithoutNumbers(std::move(path))); }
     static std::string WithoutNumbers(std::string text) {
@@ -108,7 +108,7 @@ struct Life {
     bool WantsToWatch = false;  // whether the player wants to watch somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
     int MostPressed = 0;                    // the highest number of clicks needed to return to the player's land
-    std::set<std::string> News;             // campaigns in which some of the latest year's news are still unread
+    std::set<std::string> News;             // campaigns whose latest news the player hasn't read completely
     std::map<std::string, int> Years;       // the year that each campaign has reached
     std::map<std::string, Word> Words;      // by campaign: earlier announcements, to check that they stay true
     std::map<uint64_t, int> ShopsSeen;      // by campaign: the year in which the shops were checked last

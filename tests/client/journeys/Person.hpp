@@ -99,7 +99,8 @@ struct Person : Tourist {
         }
         witness.Look();
     }
-    void KeepPicture() {  // LOOK=FOLDER saves a picture of the screen where the player got stuck
+    // The environment variable LOOK=FOLDER saves a picture of the screen where the player got stuck.
+    void KeepPicture() {
         if (const char* folder = std::getenv("LOOK"))
             Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
     }
@@ -121,7 +122,7 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            // Expected warnings about actions that the rules refused.
+            // Skips warnings about actions that the rules refused, because they are expected.
             if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;
             // The server's refusals are expected if the game shows them to the player.
             if (says("[Refusals] Warn") && !says("online_refused")) continue;
@@ -324,7 +325,7 @@ struct Person : Tourist {
         const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
         return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
-    // Selects a choice, looks at the others, and checks that the first one is still the same when the player returns to
+    // Selects an option, looks at the others, and checks that the first one hasn't changed when the player returns to
     // it.
     bool Compare() {
         std::vector<std::string> choices;
@@ -493,7 +494,7 @@ struct Person : Tourist {
         Hand.Release(rests, 1);
         Hand.Release(moves, 2);
     }
-    // Uses the calendar to give the land back, to buy time for a diamond, or to end the year.
+    // Uses the calendar to give the land back, to buy extra time with a diamond, or to end the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
         if (level->IsDeepMode()) return PressAny({"research"});
         if (!PressAny({"calendar"})) return false;

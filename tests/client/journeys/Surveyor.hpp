@@ -129,7 +129,7 @@ private:
         std::vector<Drop> Drops;
     };
 
-    // Checks the pipes that contain fluids, one after another.
+    // Checks that water and gas flow steadily through the pipes. Watches one pipe after another.
     void LookAtPipe(Engine::Scene& scene, float seconds) {
         using namespace Gushmere::Client;
         if (++watched > 90) {
@@ -155,7 +155,7 @@ private:
         }
         before = std::move(now);
     }
-    // Returns whether a drop has disappeared although no other drop is near its last position.
+    // Returns whether a drop has jumped. This is the case if no drop is near its last position any more.
     bool Jumps(const Flow& was, const Flow& is, float seconds) const {
         const float reach = 0.05f + 3 * seconds;  // slightly more than the fastest flow covers in this time
         if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;

@@ -191,7 +191,7 @@ struct Owner : Fingers<ClientGame> {
         saves.DeleteSingleGameSave({});
         return Finished + left->LevelProgressData->FoundArtifact;
     }
-    // Continues a save that the player rejected earlier.
+    // Restores an archived save that the player rejected earlier.
     std::string RestoreSave() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
         const auto kept = SavefileHelper::Instance()->ListArchivedSaves();
@@ -206,7 +206,8 @@ struct Owner : Fingers<ClientGame> {
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         return CampaignManager::Instance()->SaveCurrentCampaign(true) ? "anew" : "unsaved";
     }
-    // Leaves through the town's menu. If the save can't be written, the game asks the player, who may stay.
+    // Leaves through the town's menu. If the save can't be written, the game asks whether to leave anyway, and the
+    // player may stay.
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
@@ -551,8 +552,8 @@ private:
         story.push_back("the server goes back to its backup");
         ForgetLostProgress();
     }
-    // Takes progress off the list of what must exist, if it can't be found any more. Called after a step that may lose
-    // progress.
+    // Removes progress that no longer exists anywhere from the list of expected progress. Called after a step that may
+    // lose progress.
     void ForgetLostProgress() {
         Played left = Find();
         for (auto& [name, evenings] : reached)

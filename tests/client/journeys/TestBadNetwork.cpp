@@ -60,8 +60,8 @@ private:
         unsigned Steps;
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
-        // Answers about estates are never falsified, because different amounts in the ground would create a different
-        // land.
+        // Falsifies some of the answers. Answers about estates stay correct, because different amounts in the ground
+        // would create a different land.
         const bool isChosen =
             call->Request.Method == "GET" && !call->Request.Url.ends_with("/estate") && random() % 3 == 0;
         if (Lies && isChosen && answer.Status == 200) answer.Body = Falsify(answer.Body);

@@ -103,7 +103,7 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // by screen: the number of actions until the player leaves, or -1
+    std::map<std::string, int> moments;  // by screen: the actions left until the player leaves; -1 afterwards
     std::map<std::string, int> visits;
     std::string in;
 };

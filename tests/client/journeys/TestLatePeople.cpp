@@ -1,9 +1,10 @@
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/LateMiner.hpp"
 
-// Settings come from environment variables: LIVES is the number of simulated players, LIFE the first random seed,
-// PACE=slow selects the players with a slow machine, and CAMPAIGN=vantrel those in that campaign. A click is lost if
-// the player saw its target, but nothing happened.
+// Simulates players who react with a delay. A click counts as lost if the player saw its target, but nothing happened.
+// Environment variables configure the test: LIVES is the number of players in each case, LIFE the first random seed,
+// and YEARS the number of years. CAMPAIGN=vantrel selects only the cases in that campaign, and PACE=slow only those
+// with a slow machine.
 TEST_CASE("A player with delayed reactions is never stuck, and no click is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));
@@ -36,7 +37,8 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost\n"
                                       << story);
-        // A few clicks that fall into a frame of half a second can't be judged, since nobody knows when they occurred.
+        // Allows for a few clicks during frames of half a second. They can't be judged, because nobody knows when
+        // exactly they occurred.
         CHECK(lost <= 1 + pressed / 500);
     }
 }

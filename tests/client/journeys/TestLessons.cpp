@@ -124,7 +124,7 @@ TEST_CASE("There is a pause between two lessons") {
                                                               {2, {"tut_close_valve_1"}}};
     for (const auto& [year, lessons] : years) {
         School school("english", {year});
-        std::map<std::string, double> silence;  // how long nobody had spoken before each text, in seconds
+        std::map<std::string, double> silence;  // the seconds of silence before each text
         double lastSpeech = 0;
         bool wasSpeaking = false;
         const Base::Subscription frames = school.App.FrameBegan.Subscribe([&](auto&, float) {
@@ -423,7 +423,7 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
             Gushmere::LevelStats result = *level.Stats;
             result.CalcSpendings();
             CHECK(result.SpentOnElbowClose + result.SpentOnMole + result.SpentOnScanner == 0);
-            // `Learn` pays for the rig of the second year.
+            // In one of the lessons, `Learn` gives the player the money for a rig.
             const double before = own + (year.Year == 2 ? level.Config().RigPrice.Double() : 0);
             const double shown = (school.Data().Money - school.Data().LentMoney).Double();
             CHECK(std::abs(shown - before - result.CalcMoneyEarned()) <= 1);

@@ -241,7 +241,7 @@ TEST_CASE("a player whose friend gives up their campaign is told in town") {
     }
     CHECK(isTold);
 
-    // The list of games must also say that Bob has given up.
+    // The list of games must say that Bob has given up.
     LobbyGames board;
     board.UserID = game.Server.Session.UserID;
     board.FindFacts = [](const auto&) { return LobbyGames::CampaignFacts{16, "fertile"}; };

@@ -50,7 +50,6 @@ void Collect(Life& life, Campaign::CampaignData& data) {
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
 }
 
-// Buys random upgrades.
 void BuyRandomUpgrades(Life& life, Campaign::CampaignData& data) {
     auto& player = data.ActivePlayer();
     for (int i = life.Any(2 + data.Occasion); i > 0; --i) {
@@ -75,9 +74,8 @@ Client::CampaignSave StartAtRandomState(Life& life, const Campaign::CampaignPtr&
     return save;
 }
 
-// Prepares the saves of a simulated person. Most people have already played a part of the campaign, and many never
-// leave the first years of the first one. For those who prefer single lands, all lands, challenges and harder campaigns
-// are unlocked.
+// Prepares the saves of a simulated person. Most people have already played some years of a campaign; the others start
+// from the beginning. For those who prefer single lands, all lands, challenges and harder campaigns are unlocked.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
     const bool wantsGames = kind == "games";
@@ -123,7 +121,7 @@ TEST_CASE("people") {
     }
 }
 
-// Checks far more towns than the simulated people visit.
+// Visits many more towns than the tests with simulated players do.
 TEST_CASE("no town sells anything useless or harmful") {
     const TownGame game;
     Life life(ReadSeed(1, "PERSON"));

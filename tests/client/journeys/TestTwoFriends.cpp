@@ -81,7 +81,7 @@ struct Wanderer : Guest {
         Hand.Wait(1.5f);
         const auto buttons = GetButtons();
         const bool isHall = one.Kind == Campaign::BuildingKind::TownHall;
-        // Chooses the ticket for the last year or the one for all years.
+        // In the town hall, chooses the report about the last year or the one about all years.
         const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";
         const auto ticket =
             std::ranges::find_if(buttons, [&](auto* one) { return one->GetNode().GetPath().ends_with(place); });

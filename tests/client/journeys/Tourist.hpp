@@ -136,7 +136,7 @@ struct Tourist : Fingers<TownGame> {
             Touch(jill);
             return true;
         }
-        // Visits the first of these buildings that has a pointer above it. The bank has one if the player needs a loan.
+        // Visits the first of these buildings that has an arrow above it. The bank has one if the player needs a loan.
         for (const BuildingType type : {BuildingType::BANK, BuildingType::TOWNHALL, BuildingType::BALLOON}) {
             auto* building = Street().FindBuilding(type);
             if (!building || !building->IsPointerShowing()) continue;
@@ -172,7 +172,7 @@ struct Tourist : Fingers<TownGame> {
         return Data().GameOver() || (Data().PlayerWon() && !Data().Campaign->ShouldGiftBonusIslandWhenWon);
     }
 
-    static constexpr int MostIdle = 240;  // in steps of half a second; selling shares without bidders takes up to 90 s
+    static constexpr int MostIdle = 240;  // in half seconds; an auction of shares without bids takes up to 90 s
     const Gushmere::Client::TownScreen* Shown = nullptr;
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 

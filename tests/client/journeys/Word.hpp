@@ -7,8 +7,8 @@
 // Checks that the town's announcements stay true: a tenant who was knocked out doesn't return, and a player who paid
 // with a diamond for advice gets it.
 struct Word {
-    // Checks that the town keeps its promises, for example that nobody can return after a bankruptcy. Must be called
-    // whenever the town is visible. Returns a description of the broken promise, or an empty text.
+    // Checks rules that every town must follow, for example that nobody can return after a bankruptcy. Must be called
+    // whenever the town is visible. Returns a description of the broken rule, or an empty text.
     std::string Look(const Gushmere::Campaign::CampaignData& data, Gushmere::Client::TownScreen* screen) {
         const auto& player = data.Tenants.front();
         if (data.Occasion < year) *this = {};  // forgets everything if another campaign or an older save was opened

@@ -12,7 +12,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// LANDS=1000 sets the number of lands to test.
+// The environment variable LANDS=1000 sets the number of lands to test.
 TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built there before") {
     const LevelGame game;
     int finds = 0, aside = 0, missed = 0;

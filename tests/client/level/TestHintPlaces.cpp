@@ -67,7 +67,7 @@ struct Estate : LevelGame {
 
 }  // namespace
 
-// LANDS=50 sets the number of lands to test.
+// The environment variable LANDS=50 sets the number of lands to test.
 TEST_CASE("Hints are shown beside their subjects, and their arrows point there") {
     constexpr const char* Provinces[] = {"fertile", "desert", "snow", "plains"};
     // The usual and the greatest distance between an object and its hint, in pixels of a window that is 1920 pixels

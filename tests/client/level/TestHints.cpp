@@ -341,7 +341,7 @@ TEST_CASE("While a pipe is dragged, a buyer's joint shows what it accepts, and h
     CHECK(planner.note->GetNode().IsActive());
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
-    joint.WellIndex = 0;  // the joint now lies in a well, so a new pipe has to wait
+    joint.WellIndex = 0;  // the joint is now in a well, so a new pipe waits until it's empty
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     // The planner's note must now give the reason why the new pipe has to wait.
     CHECK(planner.note->Text == Localization::GetString("pipe_waits"));
@@ -864,7 +864,7 @@ TEST_CASE("A click on a selected button explains once how to place the object, a
         game.Click({50 * wagons, -10});
         CHECK(game.Data().Wagons.Count() == wagons);
     }
-    game.Hand.Click("buyWagon");  // a player who has placed an object sees that the next one is selected
+    game.Hand.Click("buyWagon");  // deselects the wagon that was selected after placing the last one
     CHECK_FALSE(isHolding());
 }
 
@@ -959,7 +959,7 @@ TEST_CASE("A pipe that isn't longer than its joint is reported as too short") {
     game.Balloon().Hide();
     game.Hand.Press(foot);
     game.Hand.Move(foot + Engine::PixelPoint{0, -11});
-    game.Hand.Wait(0.5f);  // a longer press may also be an attempt to close the valve
+    game.Hand.Wait(0.5f);  // No hint appears after a long press, because the player may have wanted to close the valve.
     game.Hand.Release(foot + Engine::PixelPoint{0, -11});
     CHECK(game.Said().empty());
 }
@@ -1022,7 +1022,7 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     };
     waitUntil(60);
     CHECK(FindFullPipe(level));
-    waitUntil(5);  // too little time is left for an upgrade, which closes the pipe
+    waitUntil(5);  // An upgrade isn't worthwhile so late, because it closes the pipe for a while.
     CHECK_FALSE(FindFullPipe(level));
 }
 

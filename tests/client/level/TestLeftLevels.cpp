@@ -215,7 +215,7 @@ int CheckAsServer(const Level& level) {
 
 }  // namespace
 
-// LEVELS=20 sets the number of seeds for each kind of level.
+// The environment variable LEVELS=20 sets the number of seeds for each kind of level.
 TEST_CASE("Levels of all kinds continue exactly as they were left, even if their definitions change") {
     const char* wanted = std::getenv("LEVELS");
     const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;

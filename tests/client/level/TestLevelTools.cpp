@@ -209,7 +209,7 @@ TEST_CASE("The day on which the ground at a well opens doesn't cover the sign at
     game.Hand.Press(game.Hand.ToPixels(joint));
     game.Hand.Move(game.Hand.ToPixels(joint - Engine::Vec2{0, 8}));
     game.Hand.Step(2);
-    CHECK(game.Count<OpeningSign>() == shown - 1);  // the magnifier takes its place
+    CHECK(game.Count<OpeningSign>() == shown - 1);  // the magnifier has replaced one of the signs
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {

@@ -131,7 +131,7 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     game.Press("leaveButton");
     REQUIRE(game.Shows("highScoreContainer/1/watchReplayButton"));
 
-    // Adds so many other players that this one is on the third page.
+    // Adds 25 players with better results, so that the player's own result is on the third page.
     const auto challenge = game.Get(game.Server.Ask(Endpoints::GetCurrentChallenge));
     game.OpenStore().Do(
         "INSERT INTO challengescores WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 25) "
@@ -237,7 +237,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     game.Hand.Wait(1);
     CHECK(saves.LoadChallengeSubmission());
     CHECK_FALSE(game.IsShown("playButton"));
-    // Requests are repeated after 2, 4, 8, 16, 32, 60 and 60 seconds.
+    // The game repeats the failed request after 2, 4, 8, 16, 32, 60 and 60 seconds.
     const int before = server["/challenge"].TimesAsked;
     game.Hand.Wait(200);
     CHECK(server["/challenge"].TimesAsked - before == 7);
@@ -353,7 +353,8 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    // The list of scores was read before the server received the player's score, and the player's rank afterwards.
+    // Simulates that the player's score arrives between two requests: the list of scores doesn't contain it yet, but
+    // the player's rank does.
     Gallery::FakeChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();
@@ -434,7 +435,7 @@ TEST_CASE("an administrator watches recordings, writes notes and bans cheaters, 
     CHECK(game.Until([&] { return game.TextOf("noScoreText").starts_with("Nobody"); }));
     game.Press("showBannedScoresOnly");
     game.Press("entryContainer/0/banButton");
-    game.Press("okButton");  // this button also deletes the player's account
+    game.Press("okButton");  // this button bans the player as well as the score
     REQUIRE(game.Until([&] { return game.OpenStore().Number("SELECT COUNT(*) FROM users WHERE Blocked") == 1; }));
     CHECK(game.GetLines() == "");
 }

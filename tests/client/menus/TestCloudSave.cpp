@@ -200,7 +200,7 @@ struct TwoDevices {
 TEST_CASE("Saves are synchronised between devices; after a conflict the player chooses, and the other save is kept") {
     struct {
         const char *Button, *Question;
-        int YearHere, YearThere;  // the year that each device has reached before the choice; 0 if not played
+        int YearHere, YearThere;  // the year reached on each device before they are synchronised; 0: none
         int Chosen, Kept;
     } const cases[] = {{"okButton", "This device’s (older)", 4, 5, 4, 5},
                        {"cancelButton", "This device’s (older)", 4, 5, 5, 4},

@@ -26,7 +26,7 @@ struct Fest : MenuGame {
     void BackToMenu() {
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Reaches("main_menu"));
-        if (!IsShown("medalCount")) Press("drillfest");  // already open after a Drillfest level
+        if (!IsShown("medalCount")) Press("drillfest");  // after a Drillfest level, this menu is already open
     }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
@@ -110,7 +110,7 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     CHECK(game.IsShown("okButton"));  // the game asks first, because the current challenge would be lost
     game.Press("cancelButton");
 
-    // An ordinary campaign has no limits, even after a challenge.
+    // The restrictions of a challenge don't apply to an ordinary campaign that is started afterwards.
     SceneSwitcher::Instance()->BeginCampaign(game.Campaigns.FindCampaign("gushmere"), "", "gushmere");
     REQUIRE(game.Reaches("town"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
@@ -211,7 +211,7 @@ TEST_CASE("Without money and loans, the same challenge can be restarted") {
     jill.Confirm();
     REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
     REQUIRE(game.Reaches("town"));
-    CHECK_FALSE(before);  // the earlier town has been closed, and a new one opened
+    CHECK_FALSE(before);  // null, because the town was closed and then opened anew
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
     CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }

@@ -284,7 +284,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
     CHECK(isThere("my_campaign", 3));
     CHECK_FALSE(isThere("my_campaign", 4));
 
-    // A definition that is valid but different must be refused as well.
+    // The game must refuse a file with invalid text, and also a valid definition that differs from the server's.
     std::string changed = answer.CampaignDefinition;
     changed.replace(changed.find("Occasion"), 1, "o");
     for (const std::string& damaged : {std::string("{"), changed}) {

@@ -109,7 +109,7 @@ TEST_CASE("The last played campaign is offered first, even if its newest save is
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
     CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3 · 1 more");
-    CHECK(game.GetLines() == "");  // listing saves shows no messages
+    CHECK(game.GetLines() == "");  // listing saves writes nothing to the log
 }
 
 TEST_CASE("The menu shows how a campaign ended") {

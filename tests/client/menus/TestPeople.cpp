@@ -124,7 +124,7 @@ TEST_CASE("the search button works again after a failed request") {
     game.OpenFriends();
     const auto search = [&](const char* field, const std::string& text, const char* button) {
         const LoginSession session = game.Server.Session;
-        Gallery::FakeServer::Open(game.App, {});  // replaces the server by one that never answers
+        Gallery::FakeServer::Open(game.App, {});  // replaces the server with one that never answers
         game.Server.Session = session;
         game.Type(field, text);
         game.Hand.Type(Engine::Key::Return);

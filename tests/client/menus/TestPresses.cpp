@@ -82,7 +82,7 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        // In the main menu, the random clicks only use the button that leads to the online menu.
+        // Skips the buttons of the main menu that quit the game or choose another server.
         if (id == "quit" || id == "server") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.FindVisibleCentre(one));

@@ -28,7 +28,7 @@ EndGameCinematics& OpenFarewell(OnlineGame& game, const EndGameStats& stats) {
 
 TEST_CASE("The credits mention all players, even if an AI with few statistics has won") {
     OnlineGame game(9);
-    EndGameStats stats;  // seat 2 is an AI
+    EndGameStats stats;  // the winner, seat 2, is an AI
     const auto add = [&](int seat, std::vector<Multiplayer::Models::CampaignStat> numbers) {
         const auto& info = game.Campaign.Info(seat);
         stats.playerStats.push_back(

@@ -9,7 +9,8 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A town with four tenants: Ada, who is the player, Bo, an AI and Ogawa. Each owns a few shares of the town.
+// A town with four tenants: the player Ada, two other people, Bo and Ogawa, and an AI. Each owns a few shares of the
+// town.
 struct NewsGame : OnlineGame {
     explicit NewsGame(int occasion, const std::string& definition = "gushmere_mpmap")
         : OnlineGame(occasion, definition) {
@@ -223,7 +224,7 @@ TEST_CASE("A game is won by the majority of shares, or by the last player") {
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(MakeEndNews(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
-        // The AIs may have finished the campaign before the player is told about being knocked out.
+        // Even if the AIs have finished the campaign in the meantime, the player must be told about being knocked out.
         const auto news = CollectNews(game.Now());
         const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
         CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));

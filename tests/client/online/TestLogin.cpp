@@ -208,7 +208,7 @@ TEST_CASE("Deleting an account doesn't delete its saves") {
             std::ofstream(folder / "account" / file) << "{";
         REQUIRE(game.Answers(game.Server.LogIn()));
     };
-    damage();  // the first time, "accounts_used" still contains a copy of the account
+    damage();  // the first time, the game restores the account from "accounts_used"
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == before);
     std::filesystem::remove_all(folder / "accounts_used");
     damage();

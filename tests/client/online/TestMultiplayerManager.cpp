@@ -108,7 +108,7 @@ TEST_CASE("The first login takes over the earlier progress, and only the first")
         saves.SetSaveOwner(5);
         CHECK(saves.CampaignSaveExists("vantrel"));
     }
-    saves.Progress().HasCompletedClassicTutorial = true;  // the player continues although the disk was full
+    saves.Progress().HasCompletedClassicTutorial = true;  // progress that the player makes after the disk was full
     saves.SaveProgress();
     saves.SetSaveOwner(5);
     CHECK(saves.GetUserID() == 5);

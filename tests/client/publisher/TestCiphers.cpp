@@ -48,7 +48,7 @@ struct MiniGameClient : ClientGame {
 
 }  // namespace
 
-// Encrypts a published test value and some other texts, and decrypts them.
+// The first case is a published test value.
 TEST_CASE("Texts are encrypted in the format of the publisher's servers, and can be decrypted") {
     struct {
         std::string (*Encrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text),

@@ -624,7 +624,7 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
-    // The achievements must still exist after a crash.
+    // Achievements must be on the disk immediately, so that a crash can't delete them.
     SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);  // waits for pending writes
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

@@ -186,7 +186,7 @@ TEST_CASE("Players without money or remaining games can't throw dice") {
     game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion;
     CHECK_FALSE(DiceTable(game.Data()).Throw());
     game.Data().DiceGamesPlayed = 0;
-    game.Data().Occasion = 1000;  // a year after the last land was played
+    game.Data().Occasion = 1000;  // so late that there is no price for a game of dice
     CHECK_FALSE(GetDiceStake(game.Data()));
     CHECK(game.Player().Money() == stake);
 }

@@ -129,7 +129,7 @@ TEST_CASE("An interrupted auction continues with all its bids, and nobody bids t
 TEST_CASE("The player is only asked when it is their turn, and leaves the auction by declining") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(70000);  // the poorest tenant bids first
+    game.Player().SetMoney(70000);  // makes the player bid last, because the poorest tenant begins
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Step(2);
@@ -167,7 +167,7 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
 TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders stand beside each other") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(50000);  // the poorest tenant bids first
+    game.Player().SetMoney(50000);  // makes the player bid first, because the poorest tenant begins
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);

@@ -33,7 +33,7 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Buy(1, "mole");
     game.Buy(2, "mole");
     game.Street().EnterTown();
-    // The scroll waits until the player has pressed nothing for a moment.
+    // The scroll only opens when the player hasn't pressed anything for a moment.
     for (int i = 0; i < 4; ++i) {
         game.Hand.Wait(1);
         CHECK_FALSE(game.Card(1).scroll->IsOpen());
@@ -53,8 +53,8 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Street().BuildingClicked(BuildingType::NONE);
     game.Hand.Wait(4);
     CHECK(game.Card(2).scroll->Shows("mole"));
-    // A click on the scroll closes it too. But a click that was meant for the wagon, before the scroll covered it,
-    // still reaches the wagon.
+    // A click on the scroll closes it. But until the player has had time to notice the scroll, a click still reaches
+    // the wagon behind it.
     game.Buy(3, "mole");
     game.Street().EnterTown();
     for (int i = 0; i < 300 && !game.Card(3).scroll->IsOpen(); ++i) game.Hand.Step();

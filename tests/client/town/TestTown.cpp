@@ -27,7 +27,7 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     game.Hand.Click("0/button");
     game.Hand.Step(2);
     const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
-    // The longer the player holds the button, the more steps it makes.
+    // While the player holds a button down, the amount keeps changing.
     for (const char* id : {"plus", "minus"}) {
         game.Hand.Wait(1);
         const Engine::PixelPoint button = game.Hand.FindVisibleCentre(id);

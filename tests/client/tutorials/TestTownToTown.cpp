@@ -61,7 +61,7 @@ struct Traveller : Listener {
     }
 
 private:
-    // Opens the town and confirms all messages. The game is often interrupted meanwhile.
+    // Opens the town and confirms all messages. Interrupts the game during some of them.
     void Visit() {
         Campaigns.SaveCurrentCampaign(false);
         Scenes.HandOver.Town.IsSameVisit = false;

@@ -143,7 +143,7 @@ Links Observe(const CampaignPtr& campaign) {
     return links;
 }
 
-// Returns how often an artefact is offered exactly as three years earlier, as a fraction of all years.
+// Returns the fraction of years in which the artefact market repeats an offer from three years earlier.
 double CountReturns(const CampaignPtr& campaign) {
     int returns = 0, years = 0;
     for (uint64_t seed = 1; seed <= 60; ++seed) {
@@ -176,7 +176,7 @@ private:
     std::vector<int32_t> users{1, 2}, seats{1, 2, 3, 4};
 };
 
-constexpr double Luck = 0.08;  // the largest accepted advantage, too small for a player to notice
+constexpr double Luck = 0.08;  // how much better than by chance a player may predict the game
 
 }  // namespace
 

@@ -61,7 +61,8 @@ TEST_CASE("saving and loading at every step doesn't change a campaign") {
         int saves = 0;
         recording.Options.BetweenSteps = [&saves](CampaignData& data) {
             CampaignData loaded = Testing::SaveAndLoad(data);
-            loaded.EndGameEvents = std::move(data.EndGameEvents);  // not saved, because the town shows them first
+            // Saves don't contain these events, so the test copies them.
+            loaded.EndGameEvents = std::move(data.EndGameEvents);
             loaded.RivalBoughtUpgrades = std::move(data.RivalBoughtUpgrades);
             data = std::move(loaded);
             ++saves;

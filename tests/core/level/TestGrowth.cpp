@@ -40,7 +40,7 @@ TEST_CASE("A hot gas well fills first, then grows") {
     CHECK(field.Gas.Supply.Gas == field.Gas.Storage.Gas);
     CHECK(field.Gas.Radius.Float() == doctest::Approx(20 * 1.0954).epsilon(0.001));
     CHECK(field.Gas.Corners[0].J.Float() == doctest::Approx(150 - 20 * 1.0954).epsilon(0.001));
-    field.Ticks(1);  // uses up the heat
+    field.Ticks(1);  // the well doesn't grow any further, because the heat is used up
     CHECK(field.Gas.Storage.Gas.Float() == doctest::Approx(1199.8).epsilon(0.001));
 }
 

@@ -39,7 +39,8 @@ TEST_CASE("Lava heats a joint, and a pipe conducts the heat") {
     field.Ticks(1);
     CHECK(hot.Heat == Fix32::Half());
     CHECK(inWell.Heat == 0);
-    field.Ticks(1);  // a quarter of the heat leaves, half of this is lost, and both joints cool down
+    // A quarter of the heat flows through the pipe, but half of it gets lost. Both joints also cool down.
+    field.Ticks(1);
     CHECK(hot.Heat.Float() == doctest::Approx(0.65).epsilon(0.001));
     CHECK(cold.Heat.Float() == doctest::Approx(0.025).epsilon(0.01));
     field.Ticks(20);

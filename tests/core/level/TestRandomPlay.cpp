@@ -90,7 +90,7 @@ private:
     bool isIdle;  // an idle player has no wagons, so that nothing is ever sold
 };
 
-// Returns how much of the player's money the ledger can't explain.
+// Returns how much of the player's money the level's statistics can't explain.
 double FindUnexplainedMoney(const Level& level) {
     LevelStats ledger = *level.Stats;
     ledger.CalcSpendings();
