@@ -89,7 +89,7 @@ Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     for (size_t i = 0; i < summary.Players.size(); ++i) {
         hasMachines |= summary.Players[i].IsBot && summary.Seats[i].LeftUserID == -1;
     }
-    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}, !hasMachines};
+    return {game.StartingMoney, chosen(game.Difficulty), game.TurnMinutes, {}, !hasMachines};
 }
 
 // Returns the rules of the player's current level. Only available while a result for the level can be recorded.

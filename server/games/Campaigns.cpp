@@ -265,13 +265,13 @@ Game StartGame(Call& call, const NewGame& wish) {
     row.Owner = call.Server.Options.Address;
     row.Opened = call.Now.Ticks;
     row.TurnMinutes = wish.TurnMinutes;
-    row.StartingMoney = wish.StartingMoney;
     row.Difficulty = wish.Difficulty;
     call.InsertWithNewID(row);
     const auto money = wish.StartingMoney < 0 ? std::nullopt : std::optional(wish.StartingMoney);
     MpCampaign campaign =
         MpCampaign::StartNewCampaign(call.Server.Definitions.Get(call.Db, wish.DefinitionID), wish.DefinitionID, row.ID,
                                      wish.UserIDs, playerIDs, wish.Bots, money);
+    row.StartingMoney = campaign.GameSettings.TenantStartingMoney.value();
     call.Db.Insert(GameRecord{row.ID, ""});
     AdvanceAndStore(call, row, std::move(campaign));
     return row;

@@ -359,7 +359,9 @@ TEST_CASE("friends have a new time limit for each year and its auctions, without
     TestServer server;
     const Player bo = server.Join("Bob");
     CampaignPlayer ada(server.Join("Ada"));
-    CHECK_FALSE(ada.Player.Ask(Endpoints::GetCampaignGameSettings, ada.Game).WithoutAI.Value);
+    const auto settings = ada.Player.Ask(Endpoints::GetCampaignGameSettings, ada.Game);
+    CHECK_FALSE(settings.WithoutAI.Value);
+    CHECK(settings.StartingMoney == ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerMoney);
     Models::MakePrivateRoom room;
     room.UserIDs = {bo.ID};
     room.TurnTimerMinutes = 60;
