@@ -82,10 +82,10 @@ bool OnlineTown::IsDue(Due what) const {
 
 int OnlineTown::GetCredit() const { return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits); }
 
-std::optional<int> OnlineTown::GetRivalMoneyYear() const {
+std::optional<int> OnlineTown::GetRivalMoneyOccasion() const {
     const int played = std::min(Data.Occasion - 1, Definition().GetMaxOccasions()), told = Online.GetRecapOccasion();
     if (!Online.CurrentPlayerStatus() || told >= played) return std::nullopt;
-    return GetYear(told + 1);
+    return told;
 }
 
 // Returns whether a complete recap exists. The newest one is complete when the player has entered a later year or was

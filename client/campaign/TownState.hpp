@@ -105,9 +105,9 @@ public:
     bool NeedsMoney() const;              // whether the player has too little money for the next step
     bool IsOutOfMoney() const;            // whether the player has neither money for the next land nor credit
 
-    // Returns the year to which the displayed money of rivals belongs, or nothing if the amounts are current. Online,
-    // they are only known for years that all players have finished.
-    virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
+    // Returns the occasion after which rivals had the displayed money (0: the start of the game), or nothing if the
+    // amounts are current. Online, they are only known for years that all players have finished.
+    virtual std::optional<int> GetRivalMoneyOccasion() const { return std::nullopt; }
     // Returns whether last year's profits of all tenants are known.
     virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }
     virtual bool HasRecap() const { return false; }  // whether the report about an earlier year can be opened again
@@ -190,7 +190,7 @@ public:
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     int GetCredit() const override;
-    std::optional<int> GetRivalMoneyYear() const override;
+    std::optional<int> GetRivalMoneyOccasion() const override;
     bool AreProfitsKnown() const override { return false; }  // never: other players may not have finished the year yet
     bool HasRecap() const override;
     int GetUserOf(const Campaign::TenantData& tenant) const override;

@@ -9,6 +9,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/Clock.hpp"
@@ -80,9 +81,9 @@ void MainStreetTenant::AnimateMoney() {
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
-    if (const auto year = tenant == 0 ? std::nullopt : TownState::Now()->GetRivalMoneyYear()) {
-        money->Text =
-            Localization::GetString("card_money_before", {"year", std::to_string(*year), "money", money->Text});
+    if (const auto told = tenant == 0 ? std::nullopt : TownState::Now()->GetRivalMoneyOccasion()) {
+        money->Text = Localization::GetStringWithOptionalValues(*told == 0 ? "card_money_start" : "card_money_before",
+                                                                {"year", FormatYear(*told), "money", money->Text});
     }
     money->Tint = displayedMoney < 0 ? Debt : Credit;
 }

@@ -75,7 +75,7 @@ TEST_CASE("Rivals' upgrades from before a year are shown separately from later o
         game.Hand.Wait(1);
         const auto& cards = *game.Street().cards;
         CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
-        CHECK(cards.GetCard(1).money->Text.starts_with("1901: ") == !isTold);
+        CHECK(cards.GetCard(1).money->Text.starts_with("Start: ") == !isTold);
     }
 }
 
