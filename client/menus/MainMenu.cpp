@@ -109,7 +109,7 @@ void MainMenu::ShowWords() {
     firstCampaign->GetNode().SetActive(!last);
     if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
     firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
-    server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::GetServerName();
+    server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::GetServerButtonText();
 }
 
 // Describes the last save, and mentions if there are other saves.

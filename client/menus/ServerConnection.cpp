@@ -61,9 +61,9 @@ bool LooksLikeAddress(const std::string& typed) {
 
 }  // namespace
 
-std::string ServerConnection::GetServerName() {
+std::string ServerConnection::GetServerButtonText() {
     const std::string& address = MultiplayerManager::Instance()->BaseURL;
-    if (address == InternalServerAddress) return Localization::GetString("server_inside");
+    if (address == InternalServerAddress) return Localization::GetString("server_join");
     return PlainText(address.substr(address.find("//") + 2));
 }
 

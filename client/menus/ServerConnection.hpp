@@ -13,7 +13,8 @@ class ServerConnection : public Engine::Component {
 public:
     // Opens the start screen, which asks which server to use.
     static void AskForAnotherServer();
-    static std::string GetServerName();  // returns the current server's name, for the server button
+    // Returns the text of the server button: the current server's address, or an invitation to join one.
+    static std::string GetServerButtonText();
 
     bool IsSettled() const { return isSettled; }  // whether the game is connected or continues without a server
     Base::Event<ServerConnection, int> Changed;

@@ -71,7 +71,7 @@ void StartupScreen::Refresh() {
     const bool isReady = splash->IsOver() && connection->IsSettled();
     loadingObject->SetActive(splash->IsOver() && !connection->IsSettled());
     startButton->GetNode().SetActive(isReady);
-    serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerName();
+    serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerButtonText();
     if (!isReady || GetApp().Preferences.Has(AgeReminderSeen)) return;
     GetApp().Preferences.SetInt(AgeReminderSeen, 1);
     ShowAgeReminder();

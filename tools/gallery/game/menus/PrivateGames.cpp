@@ -33,10 +33,11 @@ void OpenHub(Gallery::Stage& stage, bool isNewcomer) {
 
 PICTURES(online_help) {
     OpenHub(stage, true);
-    for (const char* page : {"1", "2", "3", "4", "5", "6"}) {
-        stage.Save(page);
+    stage.Save("1");
+    for (const char* page : {"2", "3", "4", "5", "6", "7"}) {
         stage.Hand.Click("rightButton");
         stage.Hand.Step(2);
+        stage.Save(page);
     }
 }
 
