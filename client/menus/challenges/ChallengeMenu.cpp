@@ -1,6 +1,7 @@
 #include "client/menus/challenges/ChallengeMenu.hpp"
 
 #include <algorithm>
+#include <optional>
 
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
@@ -57,15 +58,19 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
                     &Input::LavaAmount, &Input::RockAmount);
 }
 
-// Returns whether the player has an unfinished attempt at the current challenge. The save may belong to an earlier
-// challenge.
-bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
+// Returns the unfinished attempt at a challenge that began at the given time. Older saves belong to earlier challenges.
+std::optional<LevelProgressData> FindAttempt(int64_t startDate) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
-    if (!save || !save->LevelProgressData || save->Timestamp.Ticks < challenge.StartDate) return false;
-    const LevelProgressData& left = *save->LevelProgressData;
-    if (left.LastTick <= 0) return false;  // the player has only read the description and hasn't started yet
-    return left.IsDeepMode ? challenge.Province == DeepProvince
-                           : left.SingleGameLevelInput && left.SingleGameLevelInput->Province == challenge.Province;
+    if (!save || !save->LevelProgressData || save->Timestamp.Ticks < startDate) return std::nullopt;
+    if (save->LevelProgressData->LastTick <= 0) return std::nullopt;  // the player has only read the description
+    return save->LevelProgressData;
+}
+
+bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
+    const auto left = FindAttempt(challenge.StartDate);
+    if (!left) return false;
+    return left->IsDeepMode ? challenge.Province == DeepProvince
+                            : left->SingleGameLevelInput && left->SingleGameLevelInput->Province == challenge.Province;
 }
 
 }  // namespace
@@ -166,9 +171,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
     const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsAttemptUnfinished(challengeInfo);
     playButton->GetNode().SetActive(isOpen);
-    auto& play = playButton->GetNode().Find("label")->Require<TextLocalizer>();
-    play.localizationTag = isBegun ? "challenge_go_on" : "challenge_play";
-    play.Localize();
+    ShowPlayText(isBegun);
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
@@ -183,6 +186,12 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     leaderboardButton->GetNode().SetActive(true);
     GenerateHighscoreEntries(standing.Own.has_value());
     WaitingResults::Instance()->SendChallenge();
+}
+
+void ChallengeMenu::ShowPlayText(bool isBegun) {
+    auto& play = playButton->GetNode().Find("label")->Require<TextLocalizer>();
+    play.localizationTag = isBegun ? "challenge_go_on" : "challenge_play";
+    play.Localize();
 }
 
 void ChallengeMenu::ShowTitle() {
@@ -204,6 +213,10 @@ void ChallengeMenu::DisplayLoggedOutState() {
     ShowMessage("weekly_logged_out");
     leaderboardButton->GetNode().SetActive(false);
     playButton->GetNode().SetActive(true);
+    // The current challenge is unknown without a login, but challenges only change at midnight (UTC).
+    constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
+    const int64_t now = DateTime::Now().Ticks;
+    ShowPlayText(FindAttempt(now - now % Day).has_value());
 }
 
 void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
@@ -267,7 +280,9 @@ void ChallengeMenu::PlayChallenge() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& reached = saves.Progress();
     const bool hasWon = std::ranges::any_of(CampaignKinds, [&](const auto& kind) { return reached.*kind.IsWon; });
-    if (reached.HasCompletedClassicTutorial || hasWon || HasPlayedYear() || !saves.TakeWarning("challenge"))
+    const bool hasPlayedOnline = reached.HighestMPArea >= 0 || !reached.MpSingleGameResults.empty();
+    if (reached.HasCompletedClassicTutorial || hasWon || hasPlayedOnline || HasPlayedYear() ||
+        !saves.TakeWarning("challenge"))
         return MakeSureLoggedInThenPlayChallenge();
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"), "challenge_play");

@@ -38,6 +38,7 @@ private:
     void UpdateDisplay(const Standing& standing);
     void DisplayLoggedOutState();
     void DisplayNoConnectionState(const std::exception& error);
+    void ShowPlayText(bool isBegun);
     void ShowTitle();
     void ShowMessage(const char* key);
     void GenerateHighscoreEntries(bool haveSubmitted);

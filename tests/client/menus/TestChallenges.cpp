@@ -115,6 +115,11 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     game.OpenMenu();
     REQUIRE(game.Shows("playButton/label"));
     CHECK(game.TextOf("playButton/label") == "Dig on");
+    game.Server.LogOut();
+    game.OpenMenu();
+    REQUIRE(game.Shows("playButton/label"));
+    CHECK(game.TextOf("playButton/label") == "Dig on");
+    game.LogIn("Ada");
     game.BeginChallenge();
     CHECK(LevelScript::Of(*game.App.FindScene("level")).level->Data().CurrentTick >= 500);
     game.EndLevel();
