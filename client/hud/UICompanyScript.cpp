@@ -164,7 +164,10 @@ void UICompanyScript::Press(Level::WagonCompanyAction action) {
 void UICompanyScript::Update() {
     const Level& level = GetLevel();
     const bool isLocked = IsLocked(), isSwitching = IsCompanySwitchingProduct(level.Data(), level.Config(), Shown());
-    priceText->Text = isSwitching ? FindOpeningDay(level, Shown()) : GetPriceText(Shown().CurrentPrice());
+    const bool hasPrice = level.Data().CurrentTick > 0;  // the first tick determines the prices
+    priceText->Text = isSwitching ? FindOpeningDay(level, Shown())
+                      : hasPrice  ? GetPriceText(Shown().CurrentPrice())
+                                  : "";
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
     if (isLocked) switchProduct->GetNode().SetActive(false);

@@ -387,6 +387,9 @@ TEST_CASE("The game asks before land is returned") {
     Placing game;
     game.Hand.Type(Key::Escape);
     game.Hand.Step(2);
+    game.Hand.Move(game.Hand.FindVisibleCentre("endLevel"));
+    game.Hand.Wait(0.6f);
+    CHECK(game.App.GetOverlay().Find("buttonTip/tip")->IsActive());
     game.Hand.Click("endLevel");
     game.Hand.Step(2);
     game.Hand.Type(Key::Space);  // the space key must not answer the confirmation

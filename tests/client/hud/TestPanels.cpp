@@ -328,9 +328,12 @@ TEST_CASE("An intro pauses the level until the player begins, and shows its reso
     game.Scene = &SceneSwitcher::Instance()->LoadLevel();
     game.Hand.Step(2);
     CHECK(game.Scene->IsPaused());
+    const std::string& price = game.Scene->GetRoot().GetAllBelow<UICompanyScript>().at(0)->priceText->Text;
+    CHECK(price == "");
     game.Hand.Click("startButton");
-    game.Hand.Step(2);
+    game.Hand.Wait(0.5f);
     CHECK_FALSE(game.Scene->IsPaused());
+    CHECK(price.starts_with("¥"));
     CHECK(GetResourceLevel(20, {10, 30}) == 2);
     CHECK(GetResourceLevel(30, {10, 30}) == 4);
     CHECK(GetResourceLevel(7, {7, 7}) == 4);
