@@ -4,7 +4,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TownState.hpp"
-#include "client/foundation/texts/Years.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {

@@ -77,6 +77,10 @@ TEST_CASE("Rivals' upgrades from before a year are shown separately from later o
         CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
         CHECK(cards.GetCard(1).money->Text.starts_with("Start: ") == !isTold);
     }
+    OnlineGame later(3);
+    later.OpenTown();
+    later.Hand.Wait(1);
+    CHECK(later.Street().cards->GetCard(1).money->Text.starts_with("1901: "));
 }
 
 TEST_CASE("An online player without a name can be identified among the others") {
