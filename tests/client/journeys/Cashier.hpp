@@ -138,6 +138,7 @@ private:
     }
     // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
+        if (level->Data().LentMoney > 0) return spent.reset();  // lent money may pay for pipes
         const auto& rules = level->Config();
         int drills = 0;  // how often pipes were drilled; each time, rounding lowers the price
         for (const auto& pipe : level->Data().Pipes) {
