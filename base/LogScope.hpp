@@ -3,8 +3,8 @@
 
 namespace Base {
 
-// While an OnlyWarnings exists, log lines below warnings are hidden, for work that is repeated thousands of times.
-// Can't be nested.
+// Hides all log lines except warnings and errors while it exists. Intended for work that is repeated thousands of
+// times. Can't be nested.
 class OnlyWarnings {
 public:
     OnlyWarnings();

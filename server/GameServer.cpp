@@ -179,8 +179,9 @@ Response GameServer::Answer(Database& db, const Request& request) {
         } catch (const UnstorableText&) {
             return {400, "bad_request"};
         } catch (const DatabaseError& error) {
-            // If a commit fails, the change may still have happened, so the request isn't tried again here; the client
-            // must check. Errors caused by a full disk or a lock are permanent.
+            // Whether another attempt may succeed. If a commit fails, the change may still have happened, so the
+            // request isn't repeated here; the client must check. Requests that failed because of a full disk or a lock
+            // aren't repeated either.
             const bool mayPass = error.Fault == DatabaseFault::Other || error.Fault == DatabaseFault::Unreachable;
             const bool mayHaveHappened = isCommitting && route->Changes;
             if (mayHaveHappened || !mayPass || attempt == MostAttempts) return Fail(request, error.what());
@@ -251,7 +252,7 @@ bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Locked) throw;
         return Postpone(call, error.what(), error.Fault == DatabaseFault::Damaged);
-    } catch (const DamagedGame& game) {  // the damaged game isn't always the one that the task had looked for
+    } catch (const DamagedGame& game) {  // the damaged game may be another one than the task was for
         call.Due = game.ID;
         call.IsGameDue = true;
         return Postpone(call, game.what(), true);
@@ -264,8 +265,8 @@ bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)
     }
 }
 
-// Postpones a row for which a task failed, so that others get their turn. If the row is a damaged game, also sets it
-// aside and returns true. Other errors may be temporary.
+// Postpones a row for which a task failed, so that other rows get their turn. If the row is a damaged game, excludes it
+// from processing and returns true. Other errors may be temporary, so the task is tried again later.
 bool GameServer::Postpone(Call& call, const std::string& why, bool isDamaged) try {
     if (call.Due != 0) Postponed.Add(call.Due, call.Now);
     const bool isAside = call.Due != 0 && call.IsGameDue && isDamaged && SetAside(call.Db, call.Due, why);

@@ -67,7 +67,7 @@ Limits::Share Limits::Of(Use use) const {
             return forHousehold(settings.ConnectionsPerHousehold);
         case Use::Requests:
             return {.Player = 250, .Room = 5000};
-        case Use::LargeRequests:  // levels and saves; a network is only limited by their size (see Bytes)
+        case Use::LargeRequests:  // levels and saves; for a network, only their total size is limited
             return {.Player = 2};
         case Use::Bytes:
             return {.Room = 128 * Megabyte, .Usual = Megabyte / 2};

@@ -51,7 +51,8 @@ public:
     // The maximum amounts of a limited resource for one player, one household and so on. 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        int64_t Room = 0;  // The total for all users. A single network can use at most as much as is still free.
+        // The limit for all users together. A single network can use at most as much as is left for the others.
+        int64_t Room = 0;
         // The amount that a player can always use, even if others in the same household have used up the shared limit.
         int64_t Usual = 0;
     };

@@ -12,8 +12,8 @@ namespace {
 using Multiplayer::Verb;
 
 constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20;
-// Several times the usual size of a player's saves. The limit is needed because other requests have to wait while saves
-// are stored.
+// The maximum size of a request that uploads saves: several times the usual size. The limit is needed because other
+// requests have to wait while saves are stored.
 constexpr size_t SaveBody = 2 << 20;
 
 template <class Request>

@@ -16,7 +16,7 @@ struct Route {
     std::vector<std::string_view> Path;
     Multiplayer::Who RequiredRole;
     bool Changes, PlaysLevel;
-    bool IsLarge;  // the body is large, so each player may send only a few at the same time
+    bool IsLarge;  // the request's body is large, so each player may send only a few at once
     size_t MostBytes;
     // A request is handled in three steps: Read parses the body, Work runs in the transaction, possibly several times,
     // and Writer writes the answer afterwards.

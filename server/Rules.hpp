@@ -52,7 +52,8 @@ public:
     const std::vector<BadgeRule>& Badges() const { return badges; }
     std::string Text(const std::string& path) const;  // for example "Configs/level/classic"
     bool HasText(const std::string& path) const;
-    // Returns a campaign's level rules in their online form, in which untouched land pays nothing.
+    // Returns a campaign's level rules for online games. They contain no bonuses for an early return of the lease or
+    // for clean land.
     std::string GetOnlineLevelRules(const std::string& levelConfigName) const;
     std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;

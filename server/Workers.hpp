@@ -32,7 +32,7 @@ private:
     struct Job {
         Gushmere::Server::Request Request;
         std::function<void(Response)> Done;
-        std::unique_ptr<Limits::Taken> Place;  // counts towards the user's limits while the request exists
+        std::unique_ptr<Limits::Taken> Place;  // reserves part of the user's limits until the request is destroyed
     };
     // The waiting requests of one user or network. The next request is taken from whoever has used the least processor
     // time recently, so that accounts with long levels don't delay everybody else.

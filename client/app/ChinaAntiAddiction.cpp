@@ -69,7 +69,7 @@ void ChinaAntiAddiction::Init() {
     try {
         passed = GetDay(today) - GetDay(preferences.GetString(key, today));
     } catch (const std::runtime_error&) {
-        preferences.Remove(key);  // without a valid date, counting starts today
+        preferences.Remove(key);  // the stored date is invalid, so the days are counted from today
     }
     if ((isMinor && passed >= RESETTIME_DAYS_MINOR) || (isGuest && passed >= RESETTIME_DAYS_GUEST)) {
         preferences.SetString(key, today);

@@ -109,8 +109,8 @@ void LoadingScreenManager::Deactivate() {
     shown->GetNode().SetActive(false);
 }
 
-// Returns to the online menu after the year's result couldn't be sent. The result stays saved and is sent later from
-// the list of games. Shows a message about this, so that the list doesn't report the lost connection as well.
+// Returns to the online menu after the year's result couldn't be sent. A message tells the player that the result is
+// saved and can be sent later from the list of games. The list then doesn't report the lost connection as well.
 void LoadingScreenManager::LeaveWithResult() {
     NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
     GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });

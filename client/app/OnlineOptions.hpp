@@ -11,8 +11,8 @@ struct OnlineOptions {
 };
 // Reads the options and removes them from `words`. Server addresses without encryption are rejected.
 OnlineOptions ReadOnlineOptions(std::vector<std::string>& words);
-// Applies the options. This is possible during a game: everything is saved, and for a new server the start screen
-// opens.
+// Applies the options, even during a game. The game is saved first; if the options name another server, the start
+// screen opens.
 void GoOnline(const OnlineOptions& words);
 // Handles the options when the game is started while it is already running. Those that can't be applied now are
 // reported to the player.

@@ -47,7 +47,7 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& b
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
     popup.HighlightsOk =
-        HasMoreProgress(both.There, both.Here);  // highlights the choice that would reject more progress
+        HasMoreProgress(both.There, both.Here);  // as a warning, highlights the choice that would discard more progress
     popup.HighlightsCancel = !popup.HighlightsOk;
     return popup;
 }

@@ -37,8 +37,8 @@ public:
 
     ConfigOverrides configOverrides;  // a developer's changes to the rules; not stored
 
-    // Clears the data that was passed to the current scene, and sets the kind of the next game. Data for the report
-    // isn't cleared.
+    // Clears the data that was passed to the current scene, and sets the kind of the next game. Only resets HandOver;
+    // all other members keep their values.
     void Reset(const GameKind& kind = {});
 
     // --- Changes of scene
@@ -65,7 +65,7 @@ public:
     static void ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std::string_view upgradeNames,
                                            const std::string& campaignName);
 
-    // Opens a level. The functions without arguments open the level that a request of the loading screen provides.
+    // Opens a level. The functions without arguments show the loading screen until its request has provided the level.
     void LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules, Gushmere::TenantLevelInput tenant);
     void LoadSingleGame();
     void LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,

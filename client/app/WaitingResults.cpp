@@ -158,8 +158,8 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     return answer;
 }
 
-// Schedules the next attempt, with longer and longer pauses. Results are only sent while a menu is open, because a
-// refusal would interrupt a game.
+// Schedules the next attempt, with longer and longer pauses. Results are only sent while a menu is open, because the
+// message about a refused result would interrupt a game.
 void WaitingResults::TryLater(const Place& place, const Game& game, const Result& result) {
     const Attempt& last = attempts.at(place);
     PromiseTimer::Instance()->WaitFor(last.Pause).Then(NoOwner, [=, this, number = last.Number] {
@@ -172,8 +172,7 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
-// Sends a result, unless this was already tried with the same server: Send repeats failed attempts by itself after a
-// pause.
+// Sends a result, unless it was already sent to the same server. Failed attempts are repeated by Send itself.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
     const auto last = attempts.find(GetPlace(game));
     if (last != attempts.end() && last->second.Server == game.Server) return;
@@ -203,7 +202,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        // If the years differ, the server already knows this level's profit.
+        // If the player is already in a later year on the server, the server knows this level's profit.
         if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }

@@ -29,8 +29,8 @@ public:
     // again automatically while a menu is open. Calls during a request return the same promise.
     Engine::Promise<bool> Send(const Game& game, const Result& result);
 
-    // Sends the waiting results of the listed games. Returns what the player has earned in levels that the server
-    // doesn't know yet, by match or campaign.
+    // Sends the waiting results of the listed games. For each match or campaign, returns how much the player has earned
+    // in levels that the server doesn't know yet.
     std::map<int, int> SendListed(const std::vector<Models::SingleGameInfo>& games);
     std::map<int, int> SendListed(const std::vector<Models::ActiveCampaign>& campaigns);
     void SendChallenge();  // sends the score of a finished challenge, if one is waiting

@@ -38,7 +38,7 @@ bool CampaignKind::NeedsWarning() const {
     const bool hasShownWarning =
         std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
     return !hasWonAnyCampaign && !hasShownWarning &&
-           !HasPlayedYear();  // this is checked last because it reads the saves
+           !HasPlayedYear();  // checked last, because reading the saves takes longer
 }
 
 bool HasPlayedYear() {

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;                          // the name of the save and the story; also part of the street's name
+    const char* SaveName;                          // the campaign's name in the names of its save, story and street
     const char* Picture;                           // the picture of the campaign's map
     const char *Music, *Ambience;                  // the music and background sound of the campaign's street
     const char* TextKeySuffix;                     // the part of text keys that names this campaign, such as "_dlc"

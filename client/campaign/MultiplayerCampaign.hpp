@@ -27,7 +27,7 @@ public:
     std::optional<Multiplayer::Models::OccasionData> LastOccasionData;
     Multiplayer::Models::QueueType QueueType{};
     std::map<int, std::string> UserNameMap;  // the users' names, by user id
-    std::string CampaignServerUrl;           // the server that plays the game
+    std::string CampaignServerUrl;           // address of the server that runs the campaign
     bool HasAnnouncedLostSeat = false;       // whether the player already knows that an AI has taken their seat
 
     // Returns a player's name for use in any text: the name of the user, or of the character that an AI plays. If a
@@ -135,7 +135,8 @@ public:
     MultiplayerCampaign();
 
 private:
-    // Detects outdated answers: answers can arrive in a different order, and those to earlier requests must be ignored.
+    // Ignores outdated answers: if answers arrive in a different order than their requests, the answer to the latest
+    // request is kept.
     struct AnswerFilter {
         int Asked = 0, Newest = 0;
         template <class Kept, class Answer>

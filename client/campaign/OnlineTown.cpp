@@ -15,7 +15,8 @@ std::unique_ptr<const OnlineTown> OnlineTown::Now() {
     return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
 }
 
-// Returns the tenant who has won. The server's list of players has the same order as the tenants.
+// Returns the tenant who has won, or null. The tenants are in the same order as the server's list of players, so the
+// winner's index is valid in both.
 const Campaign::TenantData* OnlineTown::FindWinner() const {
     const auto* winner = Online.FindWinner();
     if (!winner) return nullptr;

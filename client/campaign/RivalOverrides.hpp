@@ -10,8 +10,8 @@
 namespace Gushmere::Client {
 
 enum class RivalRules {
-    // Changes to the LevelAIConfig, which determines the rivals' results. Their files are named after the campaign's
-    // AIConfigName, whereas the files of the other kinds are named after its Name.
+    // Changes to the LevelAIConfig, which determines the rivals' results. These files are named after the campaign's
+    // AIConfigName; the files of the other kinds are named after the campaign's Name.
     Levels,
     Upgrades,  // the campaign's list of CampaignUpgrades
     Profiles,  // the campaign's AIUpgradeProfiles

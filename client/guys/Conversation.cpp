@@ -45,7 +45,7 @@ bool Conversation::Contains(const Test& test) const {
     return std::ranges::any_of(waiting, test) || std::ranges::any_of(aside, test);
 }
 
-// Removes dialogs. Their owners are still notified that the dialogs have ended.
+// Removes all dialogs that pass the test. Their owners are still notified that the dialogs have ended.
 void Conversation::Drop(const Test& test) {
     std::deque<GuyDialog> kept, dropped;
     for (GuyDialog& dialog : waiting) (test(dialog) ? dropped : kept).push_back(std::move(dialog));

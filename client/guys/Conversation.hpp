@@ -26,7 +26,7 @@ public:
     };
     enum class Press {
         Works,    // the click reaches what is under the pointer
-        Nudges,   // like Works, but a click on empty ground shows how to close the speech
+        Nudges,   // clicks work, but one on empty ground shows how to close the speech
         Answers,  // a click anywhere closes the speech
     };
 
@@ -67,7 +67,7 @@ public:
     bool HasWaiting() const { return !waiting.empty(); }
     void Remove(const Test& test);  // removes matching dialogs, including the current one
     void ChangeText(const Test& test, const std::string& text);
-    // Keeps all dialogs with text, including the current one, until the player has time again. They don't count as
+    // Postpones all dialogs with text, including the current one, until the player has time again. They don't count as
     // finished.
     void SetAside();
     void Resume();

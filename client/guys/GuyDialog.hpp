@@ -29,8 +29,8 @@ struct GuyDialog {
     std::string Dialog;  // translated; if it is empty, the figure only walks in and stays until the dialog is closed
 
     Callback StartWalkCallback;  // called when the figure begins to walk
-    Callback OnOpenCallback;     // called on arrival, before the panel opens
-    Callback OkButtonCallback;   // this callback and the next one are called before the dialog closes
+    Callback OnOpenCallback;     // called when the figure has arrived, before its text appears
+    Callback OkButtonCallback;   // OkButtonCallback and CancelButtonCallback are called before the dialog closes.
     Callback CancelButtonCallback;
     Callback CloseDialogCallback;  // called whichever way the dialog was closed
     Callback EndWalkCallback;      // called when the figure has left

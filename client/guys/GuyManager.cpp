@@ -143,8 +143,8 @@ void GuyManager::Remember(Explanation explanation) {
     GetApp().Preferences.SetString(keptAs, kept);
 }
 
-// Returns the key under which explanations are stored. It contains the language, because stored texts aren't
-// translated.
+// Returns a text that identifies the land to which the stored explanations belong. It contains the language, because
+// stored texts aren't translated.
 std::string GuyManager::GetLand() const {
     const auto& recording = LevelScript::Of(GetScene()).level->Replay;
     if (!recording) return {};

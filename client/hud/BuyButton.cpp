@@ -66,7 +66,7 @@ void BuyButton::DragOut(const Engine::PointerEvent& event) {
     if (IsPlacing()) GhostPlacement::Of(GetScene()).DragWithTouch(event.Touch);
 }
 
-// Ends a drag that began on the button. If it also ends there, it counts as a click.
+// Ends a drag that began on the button. The drag counts as a click if it also ends on the button.
 void BuyButton::EndDrag(const Engine::PointerEvent& event) {
     if (wasPlacing && GetApp().Pointers.FindAt(event.Position) == &GetButton()) OnClick();
 }

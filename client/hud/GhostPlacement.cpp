@@ -192,8 +192,8 @@ void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, b
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Explains that the button stays selected after an object was placed. Players who press it again before each object end
-// the placement every second time.
+// Explains that the button stays selected after an object was placed. Players who don't know this press the button
+// again, which deselects it.
 void GhostPlacement::ExplainEmptySelection() {
     constexpr double Memory = 3;
     if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;

@@ -30,7 +30,7 @@ public:
 private:
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
-    // Returns the key of the reason why placing isn't possible, or null.
+    // Returns the text key of the reason why the object can't be placed here, or null if it can.
     const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;
     const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
     GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
@@ -47,7 +47,7 @@ private:
     std::optional<int> placingTouch;  // the finger that holds the object
     bool isCarried = false;           // whether the object was dragged from the HUD
     float heldSeconds = 0;
-    Engine::Handle<BuyButton> lastPlacing;  // the last selected button; null if it only places one building
+    Engine::Handle<BuyButton> lastPlacing;  // the last selected button; null if it places only a single building
     double lastHeld = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 class SpillageScreenIndicator : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, gradients), (float, pulsePeriod, 1.5f),
-                     (float, depth, 100))  // the width of the gradients
+                     (float, depth, 100))  // the width of the gradients along the screen's edges
 
     void Update() override;
 

@@ -78,8 +78,8 @@ void UICompanyScript::Bound() {
         if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
             AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
         if (GetLevelScript().isReplaySkipping) return;
-        // Records when a wagon begins to unload. Meanwhile, a coin appears for about every ¥10, and at the end the
-        // total.
+        // Records when a wagon begins to unload. While it unloads, a coin appears for about every ¥10. At the end, the
+        // total is shown.
         if (earned == 0) earnsSince = GetClock().Time;
         earned += args.MoneyEarned.Double();
         soldAt = GetClock().Time;
@@ -132,7 +132,8 @@ void UICompanyScript::ShowProduct() {
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());
     switchProduct->Interactable = !isSwitching;
     switchProduct->GetNode().Find<Image>("icon")->Picture =
-        GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");  // the product after the switch
+        // Shows the other product, to which the buyer can switch.
+        GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");
     switchTip->Find<Label>("label")->Text =
         Localization::GetString(Shown().BuysOil() ? "company_switch_petrol_tooltip" : "company_switch_oil_tooltip");
     if (Node* disc = figure->GetPart("product")) {

@@ -26,7 +26,7 @@ public:
     void Update() override;
 };
 
-// Turns the wheel of the valve when the switch changes.
+// Turns the picture of a valve when the use of water is switched on or off in deep mode.
 class WaterGaugeValueAnimator : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, turnSpeed, 720))  // in degrees per second

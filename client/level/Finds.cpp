@@ -13,7 +13,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int AtFind = 50;     // a rig within this distance of discovered oil counts as built for it
+constexpr int AtFind = 50;     // a rig this close to discovered oil counts as built for it
 constexpr int Farthest = 200;  // how far a rig may be moved aside
 
 std::vector<Find> ListFinds(const Level& level) {

@@ -9,12 +9,12 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;                 // if true, nothing is saved: levels with special rules can't continue
+    bool Saving = false;                 // if true, the level isn't saved, because it couldn't be continued
     bool Pipes = false;                  // if true, no pipe can be started
     bool Valves = false;                 // whether opening and closing joints is disabled
     bool Wagons = false;                 // whether reassigning wagons is disabled
     bool View = false;                   // if true, the view can't be zoomed or moved
-    bool Lease = false;                  // true if the lease can't be returned
+    bool Lease = false;                  // if true, the player can't give the land back
     bool Prices = false;                 // hides all prices and makes purchases free
     bool Tools = false;                  // true if no tool can be selected
     bool Hints = false;                  // if true, no hints are shown

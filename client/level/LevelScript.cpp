@@ -33,7 +33,7 @@ namespace {
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
                            "snow",       "island",  "volcano", "cliffs", "deepmode"};
 
-constexpr float TICK_MULT = 1.1f;  // makes each tick slightly longer than in the rules
+constexpr float TICK_MULT = 1.1f;  // a tick's duration on the screen, as a multiple of the rules' TickDelay
 constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 
 }  // namespace
@@ -45,7 +45,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelS
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // read this late, because the loading screen may change the game kind
+        GameKind::Now());  // read only now, because the loading screen may change the game kind
     RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();

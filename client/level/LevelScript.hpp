@@ -60,8 +60,8 @@ public:
     Engine::Color IngameTextColor() const;
     Engine::Color CannotAffordButtonColor() const;
 
-    // Saves the level, so that it can be continued. Returns false if that failed. Levels that have ended are already
-    // recorded, and a level that failed with an error keeps its last save.
+    // Saves the level, so that it can be continued. Returns false if that failed. Levels that have ended or failed with
+    // an error aren't saved again.
     bool SaveLevelProgress(SaveTime time = SaveTime::Now);
 
     // Simulates the level up to this tick without showing it.
@@ -121,7 +121,7 @@ private:
     bool isFastForwardSuspended = false;
     std::map<std::string, double> lastPlayedAt;  // when each rate-limited sound was last played
     bool isResumed = false;
-    bool wasOver = false;  // the resumed level was already over, so no event will report its end
+    bool wasOver = false;  // whether the level was already over when resumed; no event reports its end then
     bool loadingError = false;
 };
 

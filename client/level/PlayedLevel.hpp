@@ -21,7 +21,7 @@ public:
     // Archives progress that can't be continued, so that the file can be inspected.
     void ArchiveProgress() const;
     void DeletePreviousSave() const;  // must be called before a new level replaces an unfinished one
-    // Records the level's result. The saved progress is only deleted when the result has been saved, or accepted by its
+    // Records the level's result. Deletes the saved progress only after the result has been saved, or accepted by the
     // server.
     void SaveResult(Level& level) const;
     // Updates the saved statistics of the last level once its screenshot is ready.

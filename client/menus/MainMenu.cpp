@@ -81,7 +81,7 @@ void MainMenu::Start() {
 void MainMenu::Update() {
     const bool hasReturnedToMenu = !menu->IsActive() && !IsMenuOpen();
     menu->SetActive(!IsMenuOpen());
-    if (hasReturnedToMenu) ShowWords();  // a save may have turned out to be unreadable, so update the texts
+    if (hasReturnedToMenu) ShowWords();  // updates the texts, because a save may have turned out to be unreadable
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsRequestedAt > RefreshSeconds) RequestNews();
     const Engine::Input& input = GetApp().Input;

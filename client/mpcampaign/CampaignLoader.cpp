@@ -255,7 +255,8 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
 bool IsOpen(int game) { return GameKind::Now().IsOnlineCampaign() && game == Campaigns().MultiplayerGameID; }
 
 struct Watch {
-    // When the window regains focus, look up the campaign's server, which may have changed while the player was away.
+    // Looks up the campaign's server when the window regains focus, because the server may have changed while the
+    // player was away.
     Base::Subscription FocusGained = GetRunningApp().FocusGained.Subscribe([](auto&, auto&) {
         const int game = Campaigns().MultiplayerGameID;
         if (IsOpen(game) && Campaigns().IsOnline())

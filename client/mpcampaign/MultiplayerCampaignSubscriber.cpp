@@ -34,7 +34,8 @@ constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
-// Returns false while another game is being loaded, because this town still exists for a moment.
+// Returns whether the campaign's data is loaded. While another game is being loaded, the town still exists for a moment
+// without this data.
 bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
 
 // Returns whether all sold land exists and belongs to players of this game. If not, the server's answer is damaged.
@@ -180,7 +181,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
 
 // ---- The other players' actions
 
-// Requests the status after the player's own action, which may have completed the year.
+// Requests the status after an action of the player, because the action may have completed the year.
 Routine MultiplayerCampaignSubscriber::RefreshAfterMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {

@@ -36,9 +36,10 @@ public:
     CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
-    Engine::Promise<> WriteCloud();  // sends a copy of the saves; calls while one waits return its promise
-    Engine::Promise<> ReadCloud();   // reads the copy; also succeeds with conflicts, which are in Found
-    void CopyChanges();              // sends a copy if anything was saved since the last one
+    // Sends a copy of the saves to the server, or after the current copy if one is still being sent.
+    Engine::Promise<> WriteCloud();
+    Engine::Promise<> ReadCloud();  // reads the server's copy; also succeeds if Found contains conflicts
+    void CopyChanges();             // sends a copy if anything was saved since the last one
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
     // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.
     void CopyBeforeEnd(double mostSeconds = 3);
@@ -62,9 +63,9 @@ private:
     std::string known;          // the server and player whose copy was read or written in this run
     std::string sum;            // the hash of the server's copy; empty if there was none
     SaveHistories sent;         // the contents of the last copy that this run of the game has sent
-    std::string protectedCopy;  // the server and player whose damaged copy of the saves isn't replaced
+    std::string protectedCopy;  // the server and player whose copy of the saves is damaged and must not be replaced
     std::string damaged;
-    int copied = 0;  // the value of CountSaves at the last copy; -1 if the copy failed
+    int copied = 0;  // the value of CountSaves when the last copy was sent; -1 if this failed
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

@@ -45,8 +45,8 @@ public:
     // Returns the first cosmetic of this type, or the default if there is none.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
-    // Returns the default portrait for a user who hasn't chosen one. It is derived from the user's id: it never
-    // changes, and most users have different ones.
+    // Returns the default portrait for a user who hasn't chosen one. It depends only on the user's id, so it never
+    // changes.
     static int GetUsualPortrait(int userID);
 
     Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);

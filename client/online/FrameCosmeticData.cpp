@@ -20,7 +20,7 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
         SelectAll({});
         tenant->GetNode().SetActive(false);
     }
-    // Ignores answers about another player. They can arrive late, because list rows are reused.
+    // Ignores late answers about another player, whom this row showed before it was reused.
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
         if (userID == shownUserID) SelectAll(ids);
     };

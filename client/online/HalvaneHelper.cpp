@@ -65,8 +65,8 @@ void SwitchToSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Whether the current folder belongs to the former player. If not, the game was closed during an earlier
-        // attempt, after it had already switched to the new player's folder.
+        // Whether the current folder belongs to the former player. If not, the game was closed during an earlier change
+        // of players, after it had already switched to the new player's folder.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -96,8 +96,8 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        // Ignores this answer if the answer to a newer login is still expected, because this one comes from a server
-        // that is no longer selected.
+        // Ignores this answer if a newer login is still unanswered, because this one comes from a server that is no
+        // longer selected.
         if (unanswered == 0) LoginCallback(result);
     });
     return begun;
@@ -159,7 +159,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     if (isBrought || HasOtherSaveOwner(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
-        ready = {};  // resolved when the open scenes have been saved
+        ready = {};  // a new promise, which is resolved when the open scenes have been saved
         GetRunningApp().MainThread.Post([ready]() mutable { ready.Resolve(); });
     }
     HalvaneSdkHelper::Instance()->TakeLogin(answer);

@@ -12,7 +12,8 @@ std::string NormalizeServerAddress(std::string address) {
     address = std::regex_replace(address, spaces, "");
     std::smatch found;
     if (std::regex_search(address, found, scheme)) {
-        const bool isPlain = found.length() == 7;  // true if the scheme is a single "http://"
+        // 7 is the length of a single "http://"; all other matches become https.
+        const bool isPlain = found.length() == 7;
         address = (isPlain ? "http://" : "https://") + found.suffix().str();
     } else if (!address.empty() && address.find("://") == std::string::npos) {
         address = "https://" + address;

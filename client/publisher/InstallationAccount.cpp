@@ -62,8 +62,8 @@ bool IsCopied(const nlohmann::json& account) {
     }
 }
 
-// Reads an account's file. Returns null if the file is missing or damaged. Throws if it can't be opened at the moment,
-// because the game would otherwise create a new account.
+// Reads an account's file. Returns null if the file is missing or damaged; the game then creates a new account. Throws
+// if the file exists but can't be opened at the moment.
 nlohmann::json ReadWhole(const fs::path& path) {
     if (!fs::exists(path)) return {};
     Base::ReadText(path);  // throws if the file can't be read

@@ -76,7 +76,7 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // this amount isn't changed when the others are rounded
+        bool IsWhole = false;  // already a whole number; only the other amounts are still rounded
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;

@@ -110,7 +110,7 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
         const auto id = GetGameID(file.Path());
         auto save = id ? PeekAt(file, ReadCampaignSave) : std::nullopt;
         if (!save) continue;
-        // The copy doesn't need the recaps, because the server stores them itself.
+        // The recaps needn't be copied, because the server of the online campaign stores them itself.
         if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();
         copy.MultiplayerSaves.push_back(std::move(*save));
         copy.MultiplayerSaveIDs.push_back(*id);
@@ -152,9 +152,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the history of both saves. The choice only counts as new progress if
-// the rejected save already contained the chosen one. Otherwise, a device that has continued the chosen save would no
-// longer be ahead.
+// Writes the save that the player has chosen, with the combined history of both saves. If the other save was a
+// continuation of the chosen one, the choice itself is added to the history as new progress. In other cases it isn't,
+// because a device that has already continued the chosen save must still count as ahead.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);

@@ -25,7 +25,7 @@ enum class SaveTime { Now, Soon };
 
 // Counts how often a save was written, by any run of the game.
 struct SaveRevision {
-    int64_t Number = 0;  // 0 if the file has no trailer, in which this number is stored
+    int64_t Number = 0;  // the number in the file's trailer, or 0 if there is no trailer
     uint32_t Sum = 0;
     friend bool operator==(const SaveRevision&, const SaveRevision&) = default;
 };

@@ -49,7 +49,8 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    std::map<std::filesystem::path, bool> beside;  // saves written to a separate file, and whether the player was told
+    // For each save written to a separate file: whether the player was told.
+    std::map<std::filesystem::path, bool> beside;
     bool isWriting = false, isEnding = false;
     std::thread thread;  // started when the first save is written
 };

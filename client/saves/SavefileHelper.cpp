@@ -279,8 +279,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // If the account already has a folder, because the settings were damaged, the saves that were played without
-        // the account since then are merged into that folder.
+        // While the settings were damaged, the player may have continued without this account. If the account already
+        // had a folder, merges the saves from that time into it.
         if (!isKnown) return;
         for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -557,7 +557,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     } else if (SingleGameSaveExists(type)) {
         SaveSingleGameSave({.Type = type, .IsOver = true});
     }
-    if (WriteCloud) WriteCloud();  // must follow the deletion, because the copy would otherwise contain the level
+    if (WriteCloud) WriteCloud();  // must follow the deletion, so that the copy no longer contains the level
 }
 
 // Archives the damaged save and continues with its backup, if there is one. Copies of the archived save on other
@@ -597,7 +597,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     const SaveFile file = LoginFile();
     const bool isSaved = Save(file, plain, ReadLoginSession, SessionRecord);
     std::error_code ignored;
-    fs::remove(file.BackupPath(), ignored);  // old versions stored the secrets in the file, and so in its backup
+    fs::remove(file.BackupPath(), ignored);  // deletes the backup too, because old versions stored secrets in it
     return isSaved;
 }
 

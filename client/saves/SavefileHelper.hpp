@@ -44,7 +44,7 @@ public:
 
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);  // saves the previous user's data; the new one's is loaded on first use
+    void SetUserID(int userID);  // saves the previous user's data; the new user's data is loaded on first use
     // Assigns the saves from before the first login on this device to this user. Later calls change nothing, because a
     // player may have different ids on different servers.
     void SetSaveOwner(int userID);
@@ -117,7 +117,7 @@ public:
     bool TakeConflictNotice() { return writer.TakeConflictNotice(); }
 
     // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
-    std::function<Engine::Promise<>()> WriteCloud;      // sends a copy if a player is logged in
+    std::function<Engine::Promise<>()> WriteCloud;  // sends a copy of the saves to the server if a player is logged in
     CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws if a save was written by a newer version of the game
     struct CampaignConflict {  // a campaign with conflicting progress here and on another device
         std::string Name;

@@ -11,11 +11,11 @@
 namespace Gushmere::Client {
 
 // Base class for screens that cover the whole street, such as auctions, games and maps. The town opens them by the name
-// of their layout,
+// of their layout, and is shown again when they close:
 //
 //   MainStreet::Of(GetScene()).OpenScreen("screens/land_auction");
 //
-// and is shown again when they close. They use the current campaign; purchases go through TownEvents.
+// They use the current campaign; purchases go through TownEvents.
 class TownScreen : public Engine::Component {
 public:
     Base::Event<TownScreen, int> Closed;

@@ -77,7 +77,8 @@ void Locomotive::StartDeparture(bool isOnline) {
 }
 
 Routine Locomotive::Leave() {
-    constexpr float Beyond = 95000;  // drives far out of sight; other components may still refer to the train
+    // The train drives far out of sight instead of being destroyed, because other components may still refer to it.
+    constexpr float Beyond = 95000;
     float pace = 0;
     while (GetNode().GetPosition().X > -GetHalfOfParent() - Beyond) {
         pace += acceleration * GetClock().Delta;

@@ -103,7 +103,8 @@ void TutorialReplayWindow::LoadNext() {
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
-        // Hides the new repetition until all its nodes are active. Until then, the window shows the previous one.
+        // Hides the clip's next repetition until all its nodes are active. Until then, the window shows the previous
+        // repetition.
         nextScene->Find("camera")->SetActive(false);
         return false;
     }

@@ -24,7 +24,7 @@ public:
     GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture per unit of width
 
     void SetReplayData(const TutorialReplayData* clip) override;
-    // The recording always starts from the beginning.
+    // Shows a recording that isn't saved yet. It always starts from the beginning.
     void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);
     void Update() override;
     void Disabled() override;

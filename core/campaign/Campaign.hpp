@@ -177,9 +177,9 @@ struct Campaign {
     float GetTenantInterest(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
     int GetTenantDebt(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
 
-    // Creates the rules of an online level, both for its player and for the server that checks the result. Upgrades are
-    // applied in the definition's order, whatever the order of `ownedUpgrades`, then the saloon offers in the order in
-    // which they were taken.
+    // Creates the rules of an online level, both for its player and for the server that checks the result. First
+    // applies the upgrades in the definition's order, whatever the order of `ownedUpgrades`. Then applies the saloon
+    // offers in the order in which they were taken.
     LevelConfig CreateMultiplayerLevelConfig(std::span<const std::string> ownedUpgrades,
                                              std::span<const SaloonOffer> takenOffers) const;
 };

@@ -19,7 +19,7 @@ Campaign ReadCampaign(std::string_view text);
 // "Configs/ai/aiconfig_gushmere".
 using RuleTextSource = std::function<std::string(const std::string& path)>;
 
-// Loads a definition with the level rules and the rivals' model that it names.
+// Loads a campaign's definition, and the level rules and the rivals' model that it names.
 Campaign LoadCampaign(std::string_view name, const RuleTextSource& texts);
 // Loads the level rules and the rivals' model for a definition from another source, such as a server.
 void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts);

@@ -20,7 +20,7 @@ protected:
     // Plays one year, or one round of the end game. Returns false if the campaign can't go on.
     bool PlayOccasion();
 
-    // Each of the following functions makes one kind of decision. It is only called in years in which this decision is
+    // Each of the following functions makes one kind of decision, and is only called in years in which this decision is
     // due.
     virtual void PlayDeepLevel() = 0;
     virtual void BuyLand() = 0;

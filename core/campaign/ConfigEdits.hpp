@@ -11,8 +11,8 @@ inline void ApplyEdits(EditableRecord record, std::span<const SerializableModifi
     for (const SerializableModifier& edit : edits) edit.Deserialize()->Apply(record);
 }
 
-// Applies the saloon's deals. Must be called after all upgrades are applied: a price that is better without a deal
-// stays as it is.
+// Applies the saloon's deals. Must be called after all upgrades have been applied, because a deal only replaces a price
+// that it improves.
 void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits);
 
 // Returns the number in the rules that an edit changes, or null if there is none.

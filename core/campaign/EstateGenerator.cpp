@@ -74,7 +74,7 @@ bool Uses(const CampaignArea& area, size_t vertex) {
     return std::ranges::find(area.TriangleIndices, static_cast<int>(vertex)) != area.TriangleIndices.end();
 }
 
-// Sets an estate's resources. Water and lava exist only on maps where the provinces don't share corners.
+// Sets an estate's resources. If `waterAndLava` is false, the estate gets neither water nor lava.
 void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool waterAndLava) {
     const GamePosition p = estate.Position;
     const auto fill = [&](const auto& oil, const auto& amount, bool diamond) {

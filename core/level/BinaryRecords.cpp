@@ -266,7 +266,7 @@ ReplayData UnpackOrigin(std::span<const uint8_t> bytes) {
 
 DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes) {
     if (bytes.size() < 8) throw BinaryError("A time stamp has 8 bytes.");
-    // A time stamp has 8 bytes. If there are more, only the last 8 are used.
+    // Only the last 8 bytes are used, because a time stamp has no more.
     std::vector<uint8_t> reversed(bytes.rbegin(), bytes.rbegin() + 8);
     BinaryReader reader(reversed);
     return CheckedDate(reader.Int64());

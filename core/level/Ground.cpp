@@ -216,7 +216,7 @@ bool Ground::IsClear(Fix32 thickness) const {
         return std::all_of(cell.begin(), cell.end(), [&](Fix32 panel) { return panel <= thickness; });
     };
     if (cells.empty()) return true;
-    // Checks the last cell first. It is usually still covered, and the others then needn't be computed.
+    // Checks the last cell first. If it is still covered, as in most cases, the other cells needn't be computed.
     CellThickness last = cells.back();
     const GroundPosition lastPosition{USize - 1, VSize - 1};
     for (const Blow& blow : waiting) {

@@ -86,7 +86,7 @@ private:
         Fix32 Range;
         Fix32 InverseRange;
         Fix32 Intensity;
-        bool IsSingle = false;  // affects only one panel
+        bool IsSingle = false;  // whether the blow affects only one panel
     };
     static auto MakeStrengthFunction(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;

@@ -26,7 +26,7 @@ struct DrillStep {
     Fix32 Part{};  // the drilled part, as a fraction of the pipe's length
     Fix64 Water{}, Cost{};
     Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // components of the cost
-    Fix32 WaterShare{};                              // the available fraction of the water that the drill can use
+    Fix32 WaterShare{};  // The fraction of the drill's maximum water consumption that is available, from 0 to 1.
     GamePosition Next{};
     bool InRock = false, InLava = false;
     bool IsRockTooHard = false;
@@ -199,7 +199,8 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Returns how much of the money saved by water is lost with the removed part of a stopped pipe.
+// Divides the money that water saved in drilling a stopped pipe among its remaining parts. Returns the share of the
+// removed part.
 Fix64 Level::DivideWaterSaving(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;

@@ -146,7 +146,7 @@ void Level::LimitEnteringFlows() {
             const Fix64 wanted = entering.*fluid;
             if (wanted == 0) return;
             const Fix64 room = capacity.*fluid - elbow->Supply.*fluid;
-            // Intentionally compared in single precision, as the rules require.
+            // The rules require a comparison in single precision.
             if (wanted.Float() > (capacity.*fluid).Float() - (elbow->Supply.*fluid).Float())
                 ScaleFlows(*elbow, fluid, true, room / wanted);
         });

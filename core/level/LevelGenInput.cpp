@@ -94,7 +94,7 @@ LayerInput LayerInput::FromDeepLayer(const DeepModeLevelGenConfig& genConfig, co
     const Fix32 rockFactor = Fix32::Min(Fix32::Pow(genConfig.RockMultiplierPerCheckpoint, Fix32(layer)),
                                         genConfig.RockMaxCheckpointMultiplier);
     const float rockBase = (input.RockSupplyPerCheckpoint * rockFactor).Float();
-    // All bands use the same random number, because the generator starts from the same seed each time.
+    // All layers of the ground use the same random number, because the generator starts from the same seed each time.
     const double drawn = FirstKnuthDouble(static_cast<int32_t>(static_cast<uint32_t>(input.Seed)));
     const double share = 1.0 - drawn * static_cast<double>(genConfig.RockRandomMultiplierIntensity.Float());
     const int rocks = Raw::FromReal32(share * static_cast<double>(rockBase));

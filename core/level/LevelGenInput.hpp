@@ -53,7 +53,8 @@ struct TenantLevelInput {
     GUSHMERE_SHOW(OwnedDynamites)
 };
 
-// The input for one band of the ground: the whole ground in an ordinary level, one checkpoint's band in deep mode.
+// The input for generating one layer of the ground. An ordinary level has a single layer, deep mode has one for each
+// checkpoint.
 struct LayerInput {
     int OilSupply = 0;
     int GasSupply = 0;
@@ -74,7 +75,7 @@ struct LayerInput {
                                    const LevelConfig& config);
     static LayerInput FromDeepLayer(const DeepModeLevelGenConfig& genConfig, const DeepModeLevelGenInput& input,
                                     const LevelConfig& config, int layer);
-    // Returns the depth of a band as a fraction, from 0 for the first to 1 for the last.
+    // Returns the depth of a layer as a fraction, from 0 for the first layer to 1 for the last.
     static Fix32 DepthShare(const LevelConfig& config, int layer);
 };
 

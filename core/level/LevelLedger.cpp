@@ -49,7 +49,8 @@ void Level::ReportPurchase(GamePosition position, Fix64 moneySpent) {
     if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {position, moneySpent});
 }
 
-// Pays as much of a price as possible with lent money. Returns the rest, which the player has to pay.
+// Pays as much of a price as possible with the money that a lesson has lent to the player. Returns the rest, which the
+// player has to pay.
 Fix64 Level::TakeOwnPart(Fix64 price) {
     const Fix64 lent = TMath::Clamp(price, Fix64::Zero(), data->LentMoney);
     data->LentMoney -= lent;

@@ -96,7 +96,7 @@ Elbow& Level::CreateElbow(GamePosition position) {
     return elbow;
 }
 
-// Returns the pipes in the order in which they were added to the level.
+// Returns the joint's pipes in the order in which they were added to the level.
 std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow) {
     std::vector<Pipe*> pipes;
     for (Pipe* pipe : elbow.ConnectedPipes)

@@ -179,7 +179,7 @@ void Level::DoPipeUpgradeTick() {
         const Fix32 speed = GetPipeDrillSpeed(config, pipe);
         Fix32 step = speed * config.TickDelay / pipe.Length;
         const Fix64 reach(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
-        // Intentionally computed in single precision, as the rules require.
+        // The rules require this calculation in single precision.
         const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());
         const Fix64 fromStart = TMath::Min(need, start.Supply.Water);
         const Fix64 fromEnd = TMath::Min(need - fromStart, end.Supply.Water);

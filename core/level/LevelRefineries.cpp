@@ -25,7 +25,8 @@ void TakeWater(const LevelConfig& config, Refinery& refinery, Elbow& elbow) {
     elbow.Supply.Water -= amount;
 }
 
-// Intentional: the speed multiplier is applied here although the production multiplier already contains it.
+// Applies the speed multiplier a second time, since productionMultiplier already contains it. Recorded levels depend on
+// this.
 Fix64 Speed(const LevelConfig& config, Fix64 amount, Fix32 productionMultiplier) {
     return amount * Fix64(productionMultiplier) * Fix64(config.RefinerySpeedMultiplier);
 }

@@ -48,7 +48,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
         if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - SumUnrefinableOil(data) + unsold.Petrol < margin;
     }
-    // This is intentional: the rules index the daily series by the current tick instead of the day.
+    // The rules deliberately use the current tick, not the day, as the index of the daily series.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;

@@ -9,8 +9,8 @@
 namespace Gushmere {
 
 namespace {
-// Scanners measure for how long they are held still. Returns how much this time grows in one step: the less the scanner
-// moves, the more.
+// Returns by how much a scanner's time of holding still grows in one step. The less the scanner moves, the faster this
+// time grows.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));
@@ -163,7 +163,7 @@ Fix32 ScannerTimeRadius(const LevelConfig& config, Fix32 time) {
 Fix64 ScannerTimeCost(const LevelConfig& config, Fix32 time) {
     const Fix64 base(config.ScannerBasePrice);
     const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(config, time) - config.ScannerBaseRadius);
-    // Intentional: multiplying and then dividing by `base` preserves the rounding that the rules require.
+    // Multiplying and then dividing by `base` looks redundant, but preserves the rounding that the rules require.
     const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;
     return base * Fix64::Pow(value, Fix64(config.ScannerPriceExponent));
 }

@@ -223,8 +223,8 @@ private:
 
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
-// Predicts which fraction of each building's storage will be free when all wagons heading there have arrived. For rigs,
-// wagonPriority adds up the free space in these wagons.
+// For silos and refineries, predicts which fraction of their storage will be free when all wagons heading there have
+// arrived. For rigs, adds up the free space in these wagons.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();

@@ -112,9 +112,8 @@ bool Level::BuyWagonUpgrade() {
     return true;
 }
 
-// Returns whether the player can give this wagon command now. In one tick, at most two different wagon commands are
-// possible, but each of them any number of times. Replays have no such limit, because a recording can contain more if
-// other commands separate them.
+// Returns whether the player can give this wagon command now. At most two different wagon commands are possible in one
+// tick, but each can be repeated. Replays have no such limit, because recordings can contain more.
 bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
     if (!company.BuysOil() && !company.BuysPetrol()) return false;
     return IsReplay || WagonAssignments.size() < 2 ||

@@ -107,7 +107,7 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
         for (Elbow* elbow : frontier) {
             if (isSource(*elbow)) {
                 followUpstream(*elbow);
-                // Sources at the consumer itself (passed == 1) are already counted.
+                // Water sources at the ends of the consuming pipe (passed == 1) were already counted above.
                 if (passed > 1 && --unreached == 0) return;
             }
             for (const Pipe* pipe : elbow->ConnectedPipes) {

@@ -91,7 +91,7 @@ public:
     GamePosition perpendicualarDirection;  // (J, -I) of `direction`
     GamePosition direction;                // a unit vector from start to end
     Fix32 ProgressStart;                   // the fraction drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();      // where the undrilled section ends; below 1 if also drilled from the end
+    Fix32 ProgressEnd = Fix32::One();      // where the undrilled section ends; below 1 if drilled from the pipe's end
     Fix32 UpgradeProgress;
     Fix64 SavedByWater;  // money saved during drilling; not part of the pipe's refund
 

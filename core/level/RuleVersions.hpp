@@ -17,7 +17,8 @@ enum class RuleChange {
 
     WagonsLeaveGoneSilos = 15,
 
-    OwnPricesEachYear = 16,         // price curves use a mixed seed, since similar seeds gave equal curves
+    // Since this version, price curves use a mixed seed, because similar seeds gave equal curves.
+    OwnPricesEachYear = 16,
     StoppedCalendarStopsAll = 16,   // while a tutorial stops the calendar, buyers, banks and wells wait too
     CommandsMustBeOffered = 16,     // refuses commands that the rules don't offer
     FreeDrillingNeedsNoMoney = 16,  // players in debt can still drill if it costs nothing

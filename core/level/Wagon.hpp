@@ -42,8 +42,8 @@ struct Wagon {
     WagonOperation Operation() const { return operation; }
     void SetOperation(WagonOperation value);  // clears the target
 
-    // A wagon has at most one target; the indices of all others are -1. Setting a target also sets the position to
-    // drive to.
+    // A wagon has at most one target. The functions for all other kinds of target return -1. Setting a target also sets
+    // the position to drive to.
     int TargetSiloIndex() const { return targetSiloIndex; }
     int TargetSuperSiloIndex() const { return targetSuperSiloIndex; }
     int TargetRigIndex() const { return targetRigIndex; }

@@ -148,7 +148,7 @@ struct Fix32 {
     static constexpr int Sign(Fix32 a) { return (a.m_rawValue > 0) - (a.m_rawValue < 0); }
     static constexpr Fix32 Min(Fix32 a, Fix32 b) { return a < b ? a : b; }
     static constexpr Fix32 Max(Fix32 a, Fix32 b) { return a > b ? a : b; }
-    // Checks the upper bound first. TMath::Clamp checks the lower bound first, which matters where min is above max.
+    // Like TMath::Clamp, but checks the upper bound first. The results differ if min is greater than max.
     static constexpr Fix32 Clamp(Fix32 a, Fix32 min, Fix32 max) { return a > max ? max : a < min ? min : a; }
     // Computes a weighted mean of both ends. TMath::Lerp adds a part of the difference instead, which rounds
     // differently.

@@ -30,8 +30,10 @@ constexpr uint64_t SlowRoot(UInt128 square) {
 // a comparison corrects the last one.
 
 struct InverseRoot {
-    uint32_t Value;  // 31 fraction bits; the first value is slightly below 2, so that it fits
-    uint32_t Fall;   // the difference to the next entry
+    // The inverse root with 31 fraction bits. The table's first entry is rounded down, because 2 doesn't fit into 32
+    // bits.
+    uint32_t Value;
+    uint32_t Fall;  // the difference to the next entry
 };
 
 constexpr auto inverseRoots = [] {
@@ -60,7 +62,7 @@ inline uint64_t Root(uint64_t square) {
 
 // --- Sine
 
-// Returns the sine of an angle below 0.8. Both have 64 fraction bits.
+// Returns the sine of an angle below 0.8 radians. The angle and the result have 64 fraction bits.
 constexpr uint64_t SinSeries(uint64_t angle) {
     const uint64_t square = MulHigh(angle, angle);
     uint64_t sum = ~uint64_t{0};
@@ -77,7 +79,7 @@ constexpr uint64_t CosSeries(uint64_t angle) {
 // Returns the sine of an angle, with 62 fraction bits. The angle is given as a fraction of the full turn, with 64
 // fraction bits.
 constexpr int64_t SinOfTurn(uint64_t turn) {
-    constexpr uint64_t halfPi = 0xc90fdaa22168c235;  // 63 fraction bits
+    constexpr uint64_t halfPi = 0xc90fdaa22168c235;  // a fixed-point number with 63 fraction bits
     uint64_t quarter = turn << 2;
     if ((turn >> 62 & 1) != 0) quarter = uint64_t{0} - quarter;
     uint64_t sine = ~uint64_t{0};
@@ -134,7 +136,8 @@ uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const bool below = static_cast<Int128>(top) < 0;
     // The quotient has 66 fraction bits. They fit into 64 bits, because the value is below 1/4.
     const auto rest = static_cast<uint64_t>(((below ? ~top + 1 : top) << 59) / bottom);
-    const uint64_t square = MulHigh(rest, rest);  // 68 fraction bits, since the square is below 1/16
+    // Rest * rest with 68 fraction bits; it fits into 64 bits, as it is below 1/16.
+    const uint64_t square = MulHigh(rest, rest);
     uint64_t sum = (uint64_t{1} << 62) / 9;
     for (const uint64_t n : {7, 5, 3, 1}) sum = (uint64_t{1} << 62) / n - (MulHigh(square, sum) >> 4);
     const uint64_t angle = MulHigh(rest, sum) >> 2;
@@ -219,7 +222,7 @@ constexpr int64_t MulShift(int64_t a, int64_t b, int shift) { return static_cast
 // Returns log2(1 + t) for a small t. Both are fixed-point numbers: t has 70 fraction bits, the result has 64, and its
 // last two bits may be wrong.
 int64_t LogTail(int64_t t) {
-    // 1 / (n ln 2), 62 fraction bits
+    // cN is 1 / (N ln 2), with 62 fraction bits.
     constexpr int64_t c1 = 0x5c551d94ae0bf85e, c2 = 0x2e2a8eca5705fc2f, c3 = 0x1ec709dc3a03fd75,
                       c4 = 0x171547652b82fe17, c5 = 0x12776c50ef9bfe79, c6 = 0x0f6384ee1d01feba,
                       c7 = 0x0d30bb153d6f6ca0;
@@ -234,11 +237,12 @@ Int128 Log2(uint64_t mantissa) {
     return Int128{point.Log} + LogTail(static_cast<int64_t>(rest >> 8));
 }
 
-// Returns 2 to the power of a fraction with 64 bits; the result has 63 fraction bits.
+// Returns 2 to the power of `fraction`, which is a fixed-point number with 64 fraction bits. The result has 63, since
+// it can be 1 or more.
 uint64_t Exp2(uint64_t fraction) {
     constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;     // 64 fraction bits
     const uint64_t x = MulHigh(fraction << 7, ln2);  // 71 fraction bits, since x is below 1/128
-    const uint64_t square = MulHigh(x, x);           // 78 fraction bits, since x * x is below 2^-14
+    const uint64_t square = MulHigh(x, x);  // x * x with 78 fraction bits; it fits into 64 bits, as it is below 2^-14
     constexpr uint64_t one = uint64_t{1} << 63;
     // (e^x - 1) / x, 63 fraction bits
     const uint64_t high = one / 120 + (MulHigh(x, one / 720) >> 7) + (MulHigh(square, one / 5040) >> 14);
@@ -340,8 +344,9 @@ Fix32 Fix32::Sin(Fix32 a) {
     // Looks up the nearest point in the table and corrects it with a short series, which gives 30 exact bits.
     const uint64_t nearest = (turn + (uint64_t{1} << 54)) >> 55;
     const SinPoint point = sinPoints[nearest & 511];
-    constexpr int64_t twoPi = 1686629713;                                                        // 28 fraction bits
-    const int64_t angle = ((static_cast<int64_t>(turn - (nearest << 55)) >> 23) * twoPi) >> 32;  // 37 fraction bits
+    constexpr int64_t twoPi = 1686629713;  // a fixed-point number with 28 fraction bits
+    // In radians, with 37 fraction bits.
+    const int64_t angle = ((static_cast<int64_t>(turn - (nearest << 55)) >> 23) * twoPi) >> 32;
     const int64_t halfSquare = (angle * angle) >> 38;
     const int64_t shortened = angle - ((angle * halfSquare) >> 37) / 3;
     int64_t sine = int64_t{point.Sin} * (1 << 14) + ((point.Cos * shortened - point.Sin * halfSquare) >> 23);

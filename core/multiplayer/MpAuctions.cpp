@@ -122,7 +122,7 @@ void MpCampaign::ResolveLandAuction() {
     for (size_t i = 0; i < won.size(); ++i) {
         MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
         player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
-        if (!won[i]) continue;  // never happens: each player lists at least one estate per bidder
+        if (!won[i]) continue;  // never happens, because each player lists enough estates
         player.AddMoney(-int64_t{won[i]->CurrentBid});
         WinningEstateBids.push_back({player.PlayerID, next, won[i]->CurrentBid, 0, won[i]->EstateID});
         Estate& estate = Estates.at(static_cast<size_t>(won[i]->EstateID));

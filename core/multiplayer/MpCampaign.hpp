@@ -141,7 +141,7 @@ struct MpCampaign {
     bool MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids);
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
-    // Returns the course of a resolved auction: each bid in order, with its price.
+    // Returns all bids of a finished land auction in their order, with their prices.
     std::vector<MpEstateBid> GetLandAuctionHistory(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;

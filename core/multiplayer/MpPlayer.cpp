@@ -40,7 +40,7 @@ void MpPlayer::UpdateStat(const std::string& key, Fix64 value, MpCampaignStatTyp
             stat = {stat.StatValue + value, Fix64::One()};
             break;
         case MpCampaignStatType::Average:
-            // Intentional: the latest level has the same weight as all earlier levels together.
+            // The latest level intentionally has the same weight as all earlier levels together.
             stat = {(stat.StatValue + value) / Fix64::Two(), Fix64::Two()};
             break;
         case MpCampaignStatType::Highest:

@@ -24,7 +24,7 @@ struct PlayStyle {
     bool Hurries = false;       // sends moles and scanners while a dowser is still working
     int Silos = 0;              // the number of silos to build for storing oil until prices rise
     bool Upgrades = true;       // buys better pipes, wagons and drills
-    bool BoostsPrices = false;  // connects gas to the buyers, which raises their prices
+    bool BoostsPrices = false;  // whether to connect gas to the buyers, which raises their prices
     int GasLines = 2;           // the number of buyers to supply with gas
     bool Refines = false;
     bool LeavesEarly = true;

@@ -2,7 +2,7 @@
 from kit import PALETTE, add, color, dark, figure, light, n, polygon, rounded
 from rigs import ladder, snow_on
 
-W, FOOT = 540, 26  # width of silos and refineries; the game uses it to position them
+W, FOOT = 540, 26  # W: the width of silos and refineries, by which the game positions them
 
 
 def slit(x, y, w, h, r):

@@ -207,8 +207,8 @@ void App::Run() {
         if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilIdle)
             Window->Wait(std::chrono::duration<float>(next(IdleFrameRate) - Clock::now()).count());
     }
-    // The game may end now, so the handlers of FocusLost save it. Functions that they post to the main thread must run
-    // as well.
+    // The system may end the game at any time from now on, so the handlers of FocusLost save it. Functions that they
+    // post to the main thread must run as well.
     CallGuarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     MainThread.Drain();
 }

@@ -69,7 +69,7 @@ public:
     void Quit() { running = false; }
     bool IsRunning() const { return running; }
 
-    float FrameRate = 60;  // frames a second that Run aims at
+    float FrameRate = 60;  // the number of frames per second that Run tries to reach
     // Returns for how many seconds the player could see the game. In slow frames, the clocks of scenes fall behind this
     // time.
     double GetVisibleSeconds() const { return visibleSeconds; }

@@ -29,11 +29,11 @@ public:
 
     bool IsHeld() const { return isHeld; }
     // Asks the game that holds the folder to show its window, and passes it this program's command line. If the other
-    // game is just starting or ending, this method waits. Returns false if the other game doesn't respond, or has
-    // ended, so that this one now holds the folder.
+    // game is just starting or ending, this method waits. Returns false if the other game doesn't respond, or if it has
+    // ended; this program then holds the folder.
     bool RaiseRunningGame(const std::vector<std::string>& words = {});
-    // AnswerOtherStarts shows this game's window whenever the program is started again, and passes the command line of
-    // that start to this handler.
+    // Receives the command line when the program is started again while the game is running. AnswerOtherStarts calls
+    // it, and shows the game's window.
     using StartHandler = std::function<void(std::vector<std::string> words)>;
     void AnswerOtherStarts(App& app, StartHandler onStart = {});
     void StopAnswering();  // must be called before the game ends

@@ -91,8 +91,8 @@ SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind)
 }  // namespace
 
 Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
-    // Disables SDL's own conversion between mouse events and touches. Poll already converts them, so each one would be
-    // reported twice.
+    // Disables SDL's own conversion between mouse events and touches. Poll already converts them, so each one would
+    // otherwise be reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Without this hint, SDL drops a click that arrives together with the window's focus, as happens after a slow

@@ -24,9 +24,9 @@ public:
     explicit Window(const AppOptions& options);
     ~Window();
 
-    // If MayClose returns false, the window stays open when the player tries to close it. Poll converts the system's
-    // events into input events, and returns false once the window was closed. It handles F11 and Alt+Enter itself,
-    // which switch to full screen and back.
+    // MayClose is called when the player tries to close the window. If it returns false, the window stays open. Poll
+    // converts the system's events into input events, and returns false once the window was closed. Poll also handles
+    // F11 and Alt+Enter, which switch to full screen and back.
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
     void Wait(float seconds);  // waits for this time, or until Poll has new events

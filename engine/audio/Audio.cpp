@@ -18,7 +18,8 @@
 namespace Engine {
 namespace {
 
-// Equal loops start at multiples of the golden ratio, which spreads them evenly over the sound's length.
+// If several loops play the same sound, they start at multiples of the golden ratio, which spreads them evenly over its
+// length.
 constexpr double GoldenRatio = 0.618034;
 
 }  // namespace

@@ -172,7 +172,7 @@ private:
     std::atomic<bool> damaged = false;
     std::mutex mutex;
     std::vector<Frame> ring = std::vector<Frame>(65536);
-    int64_t begin = 0, end = 0, wanted = 0;  // range of frames in the ring buffer, and the frame that is played now
+    int64_t begin = 0, end = 0, wanted = 0;  // begin, end: frames in the ring buffer; wanted: the next one to play
 };
 
 }  // namespace

@@ -17,8 +17,7 @@ struct Frame {
 class SoundClip {
 public:
     virtual ~SoundClip() = default;
-    // Reads decoded frames. Returns false if they aren't decoded yet, because the mixer must never wait for the
-    // decoder.
+    // Reads decoded frames without waiting for the decoder. Returns false if they aren't decoded yet.
     virtual bool Read(int64_t first, std::span<Frame> frames) = 0;
     // Decodes the frames that are needed next. Returns false once the whole file is decoded.
     virtual bool Decode() = 0;

@@ -140,7 +140,7 @@ bool ClickGuard::HasMovedSmoothly(const Area& one, size_t since, size_t until) c
     return std::abs(change.X) + std::abs(change.Y) < 2;
 }
 
-// Returns true if a press at this pixel has the same effect in both recorded states.
+// Returns true if a press at this pixel has the same effect in two recorded states of the screen.
 bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer) const {
     const Look &look = looks[before], &now = looks[after];
     const Area *then = look.FindAt(pixel), *is = now.FindAt(pixel);
@@ -149,7 +149,7 @@ bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer
     if (is && !is->Taker) return true;  // no Touchable receives a press here, so there is nothing to check
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
-    // If another node covered this one in the recorded state, the press only counts if that node has moved away
+    // If another node covered this one when the player aimed, the press only counts if that node has since moved away
     // smoothly. It doesn't count if that node was closed or has shrunk.
     if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasMovedSmoothly(*then, before, after);
     // The node has moved since the player aimed at it. The press counts if the node moved smoothly and didn't replace
@@ -181,7 +181,7 @@ bool ClickGuard::IsIntended(PixelPoint point, size_t state) const {
     return true;
 }
 
-// Returns the widget that was at this point in the last picture that the player saw, if it has moved on since.
+// Returns the widget that the player last saw at this point, if it has moved since then.
 Touchable* ClickGuard::FindMoved(PixelPoint point) const {
     const Vec2 pixel{point.X, point.Y};
     const Look& now = looks.back();

@@ -20,7 +20,7 @@ class RunningText : public Component {};
 class Interruption : public Component {
 public:
     void Enabled() override { Begin(); }
-    void Begin();  // must be called if the widget opens without being enabled
+    void Begin();  // called by Enabled; call it yourself if the widget opens in another way
     bool IsNoticed() const;
 
 private:
@@ -52,9 +52,9 @@ public:
     // Returns the widget that was at this point when the player pressed, if it has moved away since. Must be called
     // after IsIntended or AcceptPress.
     Touchable* FindMoved(PixelPoint point) const;
-    void Forget() { looks.clear(); }  // forgets recent changes of the screen, so that the next press counts
-    // Returns whether this node belongs to an interruption that hasn't been noticed yet, so that touches pass through
-    // it.
+    void Forget() { looks.clear(); }  // makes the next press count, even if the screen has just changed
+    // Returns whether touches pass through this node, because it belongs to an interruption that the player may not
+    // have noticed yet.
     bool IsPassable(const Node& node) const;
     static uint64_t GetMeaning(const Touchable& one);
     // Returns whether there is a widget under the point that was already there when the last touch began. Widgets that
@@ -63,7 +63,7 @@ public:
 
 private:
     friend class Interruption;
-    using Life = std::shared_ptr<const bool>;  // identifies an object; later objects never get the same value
+    using Life = std::shared_ptr<const bool>;  // identifies an object; unlike an address, it is never reused
     struct Area {
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
@@ -98,7 +98,7 @@ private:
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored
     double refusedAt = -RepeatSeconds;
-    std::vector<Life> known;  // the widgets that the player knew when the last touch began
+    std::vector<Life> known;  // the widgets that already existed when the last touch began
 };
 
 }  // namespace Engine

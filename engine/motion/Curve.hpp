@@ -33,8 +33,8 @@ public:
 // Easing functions, which go from 0 to 1 while `t` goes from 0 to 1. Other values of `t` are clamped.
 namespace Ease {
 float InOut(float t);
-float In(float t);    // starts slowly
-float Out(float t);   // ends slowly
+float In(float t);    // an easing curve that starts slowly
+float Out(float t);   // an easing curve that ends slowly
 float Back(float t);  // exceeds the end value a little, then returns to it
 }  // namespace Ease
 

@@ -74,12 +74,12 @@ public:
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;
     // Returns true if the graphics context was lost, for example after suspend. Nothing can be drawn until the
-    // renderer's Rebuild.
+    // renderer's Rebuild function has been called.
     virtual bool IsLost() const { return false; }
     // Deletes everything on the graphics card, to test a lost context. Textures and meshes are uploaded again with the
     // next frame.
     virtual void SimulateContextLoss() = 0;
-    // Sets the number of samples a pixel for multisample anti-aliasing in the window: 1 (off), 2, 4 or 8.
+    // Sets the number of samples per pixel for multisample anti-aliasing in the window: 1 (off), 2, 4 or 8.
     virtual void SetSamples(int samples) = 0;
 
     uint64_t DrawnFrames = 0;

@@ -185,7 +185,7 @@ Color Resources::GetColor(std::string_view name) {
     return found->second;
 }
 
-// The file format is described in data/art/README.md.
+// The format of atlas files is described in data/art/README.md.
 void Resources::LoadAtlases() {
     const Files::path file = built / "atlas.json";
     if (built.empty() || !Files::exists(file)) return;

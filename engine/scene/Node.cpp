@@ -204,7 +204,7 @@ void Node::RefreshActive() {
 // --- Place
 
 void Node::MarkMoved() const {
-    if (!placed) return;  // nodes below an outdated node are outdated as well, so nothing is left to do
+    if (!placed) return;  // this node is already outdated, and so are all nodes below it
     placed = false;
     for (const auto& child : children) child->MarkMoved();
 }

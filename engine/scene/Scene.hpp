@@ -61,7 +61,7 @@ public:
         stepOrder = {std::type_index(typeid(Types))...};
     }
 
-    // Returns the first active camera that has no separate target. Null if there is none.
+    // Returns the first active camera that draws into the window, or null if there is none.
     Camera* GetMainCamera() const;
     const std::vector<Camera*>& GetCameras() const { return cameras; }  // all cameras, the oldest first
 

@@ -20,7 +20,8 @@ namespace Engine {
 
 class Node;
 
-// Builds a file onto an empty node. Throws if the file is missing or isn't JSON. Other mistakes are logged and skipped.
+// Fills an empty node with the contents of a layout file. Throws if the file is missing or isn't JSON. Other mistakes
+// are logged and skipped.
 void BuildTemplate(Node& node, std::string_view path);
 // Builds a template, and collects the mistakes in it instead of logging them. For tests.
 void BuildTemplate(Node& node, std::string_view path, LayoutProblems& problems);

@@ -17,7 +17,8 @@ public:
         const Texture* Page = nullptr;
         Rect Area;  // position on the page, 0 to 1 from the top left
     };
-    // Adds a picture. `coverage` has the alpha of each pixel, row by row from the top, with `pitch` bytes a row.
+    // Adds a picture. `coverage` has the alpha of each pixel, row by row from the top. `pitch` is the number of bytes
+    // per row.
     Place Add(int width, int height, const uint8_t* coverage, int pitch);
 
     size_t PageCount() const;  // number of pages with pictures

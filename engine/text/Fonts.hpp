@@ -41,7 +41,7 @@ public:
     explicit Fonts(const std::filesystem::path& folder);  // the folder with the fonts that the build creates
     ~Fonts();
 
-    // Appends the glyphs for the letters from `first` to below `end`, from left to right.
+    // Appends the glyphs for the letters in the range [first, end), from left to right.
     void Shape(std::string_view style, std::u32string_view letters, size_t first, size_t end,
                std::vector<ShapedGlyph>& glyphs);
     bool HasLetter(std::string_view style, char32_t letter) const;

@@ -63,7 +63,7 @@ void TextLayout::Flow(const Box& box) {
     size.Y = -bottom;
 }
 
-// Returns the width that isn't counted if a line ends with this glyph.
+// Returns how much of this glyph's width isn't counted at the end of a line: the empty half of full-width punctuation.
 float TextLayout::GetEmptyWidth(const Glyph& last) const {
     return Engine::GetEmptyWidth(text->Letters[last.Shape.Letter]) * last.Size;
 }

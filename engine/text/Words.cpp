@@ -39,7 +39,8 @@ std::vector<float> Words::GetLineStartCosts(std::u32string_view letters) const {
     // Costs of a line break between two words. The last three are added if the words belong together, or if a word of
     // one character stands before or after the break.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
-    constexpr std::array<float, 3> CutOff{0, 5, 2};  // additional cost if 0, 1 or 2 characters are cut off
+    // Cost of cutting off 0, 1 or 2 characters of a clause; one looks worst.
+    constexpr std::array<float, 3> CutOff{0, 5, 2};
     const std::vector<bool> words = FindWordStarts(letters);
     std::vector<float> starts(letters.size(), Never);
     size_t word = 0, clause = 0;  // number of characters since the start of the word, and of the clause

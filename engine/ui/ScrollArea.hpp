@@ -26,7 +26,7 @@ public:
     void Created() override;
     void LateUpdate() override;
 
-    // These functions scroll the content by touches that another component receives.
+    // Another component can pass its touches to these functions to scroll the content.
     void BeginDrag();
     void Drag(const PointerEvent& event);
     void EndDrag();

@@ -39,7 +39,7 @@ void Toggle::Set(bool on) {
 }
 
 void Toggle::LateUpdate() {
-    if (On && !wasOn) {  // other code has set On, so the group's other toggles follow without events
+    if (On && !wasOn) {  // Other code has set On, so the group's other toggles are switched off here, without events.
         for (Toggle* other : GetOthersTurnedOn()) other->On = false;
     }
     wasOn = On;

@@ -16,17 +16,16 @@ namespace {
 
 using Multiplayer::MpEstateBid;
 
-// Checks that the bid is for the current auction. Clients must name the year of the auction, because the next one may
-// have begun while the player was deciding: in the end game it follows immediately, and the time limit may have
-// expired.
+// Checks that the bid is for the current auction. Clients must name the year of their auction, because the next one may
+// have begun while the player was still deciding.
 void CheckAuctionYear(const MpCampaign& campaign, const MpPlayer& player, int meant) {
     if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
         throw Refusal("campaign_auction_closed");
     }
 }
 
-// Returns whether all bids are valid prices that the player can afford. Checks all bids in one pass up to the highest
-// one, since a request may contain any numbers.
+// Returns whether all bids are valid prices that the player can afford. Checks them in ascending order, so that the
+// price steps are computed only once for any number of bids.
 bool AreValidPrices(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
     const auto config = Campaign::LandAuctionConfig::Classic();
     std::set<int> prices;
@@ -222,8 +221,8 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 Models::LandAuctionData GetLandAuctionState(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    // The hint about the richest free estate requires diamonds or a complete collection of artefacts, which don't exist
-    // in online games.
+    // Disables the hint about the richest free estate. It requires diamonds or a complete collection of artefacts,
+    // which don't exist in online games.
     data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);

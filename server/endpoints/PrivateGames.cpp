@@ -101,7 +101,7 @@ void StartIfReady(Call& call, const Lobby& lobby) {
     CloseLobby(call, lobby.ID);
 }
 
-// Returns the parts of the game that players agree to when they accept: its land and its rules.
+// Returns the settings that players agree to when they accept an invitation: the game's land and its rules.
 std::string GetGame(const Lobby& lobby) {
     const auto withoutGuests = [&](auto wish) {
         wish.UserIDs.clear();
@@ -177,7 +177,7 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     OpenLobby(call, false, ToJson(room), room.UserIDs);
 }
 
-// Creates a private game of one level. Refuses amounts that are outside the ranges of the province.
+// Creates a private game of one level. Refuses amounts of oil, gas, rock or lava that the province doesn't allow.
 void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish) {
     const auto areas = call.Server.Rules.PrivateAreas();
     const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);

@@ -15,8 +15,8 @@ std::vector<Multiplayer::MpLevelBadge> FindBadges(std::span<const BadgeRule> rul
                                                   std::span<const Multiplayer::MpCampaignStats::Reading> level,
                                                   int playerID, int occasion);
 
-// Returns the badges of a year by player. Each badge goes to the best candidate. A player gets only the rarest one,
-// which comes first in the rules.
+// Returns the badges of a year by player. Each badge goes to the best candidate. A player who deserves several gets
+// only the rarest one, which is the first of them in the rules.
 std::map<int32_t, std::string> AwardBadges(std::span<const BadgeRule> rules,
                                            std::span<const Multiplayer::MpLevelBadge> deserved);
 

@@ -68,8 +68,8 @@ typename Map::mapped_type FindList(const Map& lists, int occasion) {
     return found == lists.end() ? typename Map::mapped_type() : found->second;
 }
 
-// Returns the years in which the player was absent. If the player had finished the level and only missed the auctions,
-// the record already contains the next year, which is corrected here.
+// Returns the years in which the player was absent. If the player had already finished a year's level and only missed
+// the auctions, AfkOnOccasions contains the following year, which this function corrects.
 std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
     std::vector<int32_t> years;
     for (size_t i = 0; i < player.AfkOnOccasions.size(); ++i) {

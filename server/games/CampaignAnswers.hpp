@@ -18,8 +18,8 @@ inline bool IsComplete(const MpCampaign& campaign, int occasion) {
 Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer& asker);
 Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion,
                                     std::span<const BadgeRule> rules);
-// Describes an estate that the player owns, for playing or watching its level. It contains the same rules with which
-// the server checks the level.
+// Describes an estate that the player owns, for playing or watching its level. The result contains the rules with which
+// the server also checks the level.
 Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, int occasion);
 // Returns the recording of a level. The commands are missing if they have already been moved out of the game's record.
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion);

@@ -280,8 +280,8 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- Background tasks
 
 bool EndTurn(Call& call) {
-    // Finds a game whose time limit has passed; finished games have none. The condition uses only indexed columns, so
-    // that a damaged game can still be identified.
+    // Finds a game whose time limit has passed; finished games have none. The query reads only indexed columns, so it
+    // finds the game's ID even if the rest of the row is damaged.
     const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotSetAside, "TurnEnd", call.Now.Ticks);
     if (!due) return false;
     const MpCampaign before = ReadRecord(call, *due);
@@ -303,7 +303,7 @@ bool EndTurn(Call& call) {
 // Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
 // players join and leave.
 bool FillCampaignWithAIs(Call& call) {
-    // The waiting time starts again after each new player. LongestWait limits the total, as a multiple of this time.
+    // Each new player restarts the waiting time. In total, a game waits at most LongestWait times as long.
     constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(
@@ -351,8 +351,8 @@ void ExtendTimeLimits(Call& call) {
 bool AdoptAbandonedGames(Call& call) {
     ExtendTimeLimits(call);
     UpdateHeartbeat(call);
-    // Checks the servers that own games one by one. Searching through all games every second would block requests that
-    // write.
+    // Takes over the games of servers that have stopped. Checks each server instead of each game, because searching
+    // through all games every second would block requests that write.
     const std::string& own = call.Server.Options.Address;
     auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");
     for (; game; game = call.Db.Find<OwnerOfGame>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {

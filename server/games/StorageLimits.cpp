@@ -84,8 +84,8 @@ std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, c
                                        lately, near.Seal, near.Seal, home);
 }
 
-// Makes room for a new account by deleting another one if there are too many. Only new accounts count; otherwise a
-// household would eventually be blocked for ever.
+// Makes room for a new account. If the household or network has too many new or unused accounts, deletes an unused one.
+// Other accounts don't count; otherwise a household would eventually be blocked for ever.
 void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(
@@ -141,8 +141,8 @@ User MakeNewUser(Call& call) {
 bool DeleteUnusedAccount(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
-    // An account's last use may only be recorded when its login token is renewed, which happens once in TokenDays. A
-    // shorter limit could delete accounts that are still in use.
+    // The last use of some accounts is only recorded when their login token is renewed, once in TokenDays. A shorter
+    // limit could delete accounts that are still in use.
     const int days = std::max(settings.NewcomerDays, settings.TokenDays);
     const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) StartDeletion(call, unused->ID);

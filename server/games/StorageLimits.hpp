@@ -8,8 +8,8 @@
 // their neighbours.
 namespace Gushmere::Server {
 
-// A group of accounts that are counted together: those of a household, or of a larger network that one customer may
-// have. The network is stored as a hash, which doesn't reveal the address.
+// Accounts that share a limit: those of one household, or of a larger network that may belong to a single customer. The
+// network's address is stored only as a hash.
 struct Neighbours {
     const char* Column;  // the column in the table of users
     std::string Seal;

@@ -122,7 +122,7 @@ std::string GetTime() {
 // Prints a message with the time. Limits the number of similar messages, so that players can't fill the disk or hide
 // important ones.
 void Say(Base::LogLevel, std::string_view line) {
-    constexpr int MostInMinute = 30;  // the limit for lines of the same kind
+    constexpr int MostInMinute = 30;  // how many similar messages are printed in one minute
     static std::time_t minute = 0;
     static std::map<std::string, int> lines;
     const std::time_t now = std::time(nullptr);

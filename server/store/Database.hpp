@@ -236,8 +236,7 @@ private:
 };
 
 // A group of changes that take effect together or not at all. Destroying the object without a commit cancels the
-// changes. Other writers can then continue even if the database has failed, because the next transaction reconnects if
-// necessary.
+// changes. If the connection to the database has failed, the next transaction reconnects.
 class Transaction {
 public:
     Transaction(Database& db, Database::Access access) : db(db) { db.Begin(access); }

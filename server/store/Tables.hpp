@@ -15,9 +15,9 @@ struct User {
                      (std::string, TokenHash),  // the hash of a publisher's login token; empty for other accounts
                      (std::string, Name),       // empty until the user has chosen one
                      (std::string, NameKey),    // the name with case differences removed; unique
-                     (std::string, NameLook),   // a key that is the same for names that look alike; unique
-                     (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
-                     (int64_t, Created),
+                     // The same for all names that look alike; unique, so nobody can imitate a name.
+                     (std::string, NameLook), (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator),
+                     (bool, Blocked), (int64_t, Created),
                      // Part of the user's login tokens. It prevents old tokens from opening a later account with the
                      // same ID.
                      (std::string, Mark),

@@ -37,8 +37,8 @@ constexpr unsigned IdleSeconds = 30;
 // Requests up to this size don't count towards the limit for large requests, because the number of connections is
 // limited anyway.
 constexpr size_t SmallBytes = 4 << 10;
-// If a request is refused, up to this much of its body is still read and discarded, because a client that is still
-// sending wouldn't see the answer.
+// If a request is refused, the server still reads and discards up to this much of its body. Otherwise a client that is
+// still sending wouldn't see the answer.
 constexpr size_t MostDiscardedBytes = 64 << 20;
 // The time limit for sending a request. Even slow connections can send a whole save within this time. After
 // FirstSeconds, clients must have sent a proportional part of the announced length.
@@ -163,7 +163,7 @@ public:
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // the client; behind a proxy, only known while a request is processed
+        Owner Home{};  // the client to whom limits apply; behind a proxy, only known during a request
         std::optional<Limits::Taken> Place{};
         bool AwaitsAnswer = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -291,8 +291,8 @@ struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // What this request adds to the client's limits: one of the large requests (Heavy), and the bytes of its body and
-    // its answer (Bytes).
+    // The client's limits that this request uses up: Heavy is set for one of the few large requests, and Bytes counts
+    // its body and its answer.
     std::optional<Limits::Taken> Heavy, Bytes;
     // The HTTP status if the request is refused. It is sent after the body has been received and discarded, since the
     // client might not see an earlier answer.
@@ -419,8 +419,8 @@ struct WebServer::Inner {
         if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
-            // From here on, the limit counts the answer's memory instead of the request's, until the client has read
-            // the answer.
+            // From here on, the client's limit counts the memory of the answer instead of that of the request. This
+            // ends when the client has read the answer.
             talk.Answer = talk.ReserveBytes(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);

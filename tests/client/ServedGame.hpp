@@ -14,8 +14,7 @@ struct ServedGame : ClientGame {
         App.Http.SetTransport(Gushmere::Server::InsideAddress, std::make_unique<PromptServer>(App.Options));
     }
 
-    // Runs the game until the condition holds. Returns false after a minute of real time, because some work happens on
-    // other threads.
+    // Runs the game until the condition holds. Gives up and returns false after a minute of real time.
     template <class Test>
     bool Until(Test test) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

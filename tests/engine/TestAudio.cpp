@@ -84,7 +84,7 @@ TEST_CASE("Without an audio device sounds have the same duration") {
     CHECK(sounds.Audio.IsPlaying(late));
     sounds.Audio.SetPaused(false);
     sounds.Audio.Step(0.15f);
-    CHECK(sounds.Audio.IsPlaying(kept));  // the sound still plays, because it didn't continue during the pause
+    CHECK(sounds.Audio.IsPlaying(kept));  // the sound hasn't ended, because it was paused as well
     sounds.Audio.Step(5);
     CHECK_FALSE(sounds.Audio.IsPlaying(kept));
 

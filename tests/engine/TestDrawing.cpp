@@ -88,7 +88,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     const std::vector<Vec2> ring{{250, 20}, {400, 20}, {400, 180}, {250, 180}};
     line.Mesh.AddLine(ring, 20, Color::FromHex("#2a7f7a"), true);
 
-    // Draws objects that are clipped, transparent, rotated, and above objects that come later in the tree.
+    // Draws objects that are clipped, transparent or rotated, and one that is drawn above later objects of the tree.
     Image& window = AddImage(page, nullptr, cell(0, 2));
     window.Tint = Color::FromHex("#2a7f7a");
     window.GetNode().SetClips(true);
@@ -323,7 +323,7 @@ TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widge
     game.Hand.Step();
     picture = game.App.Renderer.Capture();
     CHECK(ColorAt(picture, 490, 280) == "127,176,200");
-    CHECK_THROWS(game.Hand.Click("buy"));  // a button inside a picture can't be clicked
+    CHECK_THROWS(game.Hand.Click("buy"));  // this button is only visible in a picture of the scene
 }
 
 TEST_CASE("order: layer, order, Z, then the tree; hit tests use the same order") {

@@ -21,7 +21,7 @@ namespace {
 // answer.
 class Server {
 public:
-    // If `keeps` is true, connections stay open after an answer, and requests other than GET get none.
+    // If `keeps` is true, connections stay open after an answer, and only GET requests are answered.
     explicit Server(std::vector<std::string> given, bool keeps = false) : answers(std::move(given)), keeps(keeps) {
         listening = ::socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};

@@ -95,7 +95,7 @@ TEST_CASE("a click doesn't reach widgets that have just appeared, moved or chang
     struct Case {
         const char* What;
         std::function<void(Changing&)> Change;
-        const char* Heard;  // the button that gets a click once the player has seen the change
+        const char* Heard;  // the button that receives a click once the player has seen the change
     };
     const auto show = [](Button& button, bool isShown) { button.GetNode().SetActive(isShown); };
     const Case cases[] = {
@@ -174,8 +174,8 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     screen.Hand.Release(screen.Place);
     CHECK(screen.Told() == "first ");
 
-    // Simulates a slow machine, on which a moving button has already left the place where the player sees and clicks
-    // it. The click must count.
+    // Simulates a slow machine: the button has already moved on, but the player still sees and clicks it at its old
+    // place. The click must count.
     screen.Second.GetNode().SetActive(false);
     screen.Hand.FrameSeconds = 0.2f;
     PixelPoint seen;
@@ -366,7 +366,7 @@ TEST_CASE("a text field counts UTF-16 units, filters digits, and ends with Retur
     game.Hand.Type(Key::Escape);
     CHECK(game.Told() == "changed:712 ended:712 ");
 
-    game.Hand.Wait(0.5f);  // otherwise a second click would select everything
+    game.Hand.Wait(0.5f);  // a second click without a pause would select the whole text
     game.Hand.Click("name");
     game.App.Input.Push({.What = InputEvent::Kind::Composing, .Typed = "you"});
     game.Hand.Step();

@@ -4,7 +4,7 @@
 #include "base/Log.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
-// Submits the data as a level's list of commands. Either the level must be recorded, or nothing may change.
+// Submits the data as a level's list of commands. The campaign must either record the level or remain unchanged.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     using namespace Gushmere::Multiplayer;

@@ -19,8 +19,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Lets SQLite refuse statements in this process: only statement number `first` or, if `stays` is true, also all later
-// ones.
+// Makes SQLite refuse statement number `first` of this process or, if `stays` is true, also all later ones.
 class Faults {
 public:
     Faults(int first, bool stays) {
@@ -39,7 +38,8 @@ public:
 private:
     static int Connect(sqlite3* db, const char**, const void*) { return sqlite3_set_authorizer(db, &Judge, nullptr); }
     static int Judge(void*, int action, const char* table, const char*, const char*, const char*) {
-        thread_local std::string updated;  // SQLite calls this function for each updated column, not once a statement
+        // The table of the latest UPDATE. SQLite calls this function for each updated column, not once per statement.
+        thread_local std::string updated;
         const bool isSameUpdate = action == SQLITE_UPDATE && table == updated;
         if (action == SQLITE_UPDATE) updated = table;
         if (action == SQLITE_SELECT || action == SQLITE_TRANSACTION) updated.clear();

@@ -167,7 +167,7 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
     CHECK(AskLoginQuestion(first->Address()).Server == key);
 
     const auto second = make("second");
-    second->Start();  // the host has started the second server before restoring the backup
+    second->Start();  // simulates a host who starts the server before restoring the backup
     CHECK(AskLoginQuestion(second->Address()).Server != key);
     second->Kill();
     for (const char* part : {"", "-wal", "-shm"}) fs::remove(store("second") + part);

@@ -59,8 +59,8 @@ public:
         REQUIRE(answer.IsSettled());
         return answer.Take().Body;
     }
-    // Returns the duration of the longest step, not counting the `but` longest ones: even a short step can be slow if
-    // other programs have emptied the processor's caches.
+    // Returns the duration of the longest step. Leaves out the `but` longest ones, because other programs can slow down
+    // even a short step.
     double LongestStep(size_t but) {
         std::ranges::sort(steps, std::greater());
         return steps.at(but);

@@ -153,7 +153,7 @@ TEST_CASE("each household of a network has its own limits, and all of them toget
     struct {
         const char *Address, *Answer;
     } const cases[]{{"2001:db8:1:1::1", "200"},   {"2001:db8:1:1::2", "429"},
-                    {"2001:db8:1:2::1", "200"},   {"2001:db8:1:3::1", "429"},  // the same /56 network as before
+                    {"2001:db8:1:2::1", "200"},   {"2001:db8:1:3::1", "429"},  // this /56 network has reached its limit
                     {"2001:db8:1:103::1", "200"}, {"2001:db8:1:203::1", "200"},
                     {"2001:db8:1:303::1", "429"}, {"2001:db8:2:5::1", "200"}};
     for (const auto& one : cases) {
@@ -265,7 +265,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        // With this setting, each household may create five new accounts a day, and its whole network twenty.
+        // This setting limits each household to five new accounts a day, and its whole network to twenty.
         settings.PlayersPerHousehold = 1;
     });
     const auto join = [&](const char* home, const std::string& name) {

@@ -77,8 +77,8 @@ public:
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
-    // Starts a server with existing files, which `layOut` creates. Its arguments are the server's folder and the
-    // address of the database.
+    // Starts a server with existing files. The function `layOut` creates them; its arguments are the server's folder
+    // and the address of the database.
     TestServer(const std::function<void(Server::Settings&)>& choose,
                const std::function<void(const std::string& folder, const std::string& database)>& layOut);
     // Starts another process with the same database and another address.

@@ -15,7 +15,8 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Returns a value for each parameter in a request's path and query. The ids are those of another player's objects.
+// Returns a value for each parameter in a request's path and query. Ids refer to another player's objects, to test that
+// the server protects them.
 Multiplayer::Parameters FillIn(std::string_view path, const std::map<std::string, std::string, std::less<>>& ids) {
     Multiplayer::Parameters parameters;
     while (true) {

@@ -21,7 +21,7 @@ TEST_CASE("a repeated request takes effect once and gets the same answer") {
     };
     for (int sent = 0; sent < 3; ++sent) CHECK(borrow(ada, "desk-1") == 200);
     CHECK(countLoans(ada) == 1);
-    CHECK(borrow(bob, "desk-1") == 200);  // not a repetition, because another player uses this number
+    CHECK(borrow(bob, "desk-1") == 200);  // counts as a new request, because it comes from another player
     CHECK(countLoans(bob) == 1);
     std::vector<std::thread> threads;
     for (int i = 0; i < 8; ++i) {

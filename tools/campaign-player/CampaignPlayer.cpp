@@ -263,7 +263,7 @@ private:
         const int years = campaign->GetMaxOccasions() - data.Occasion + 1;
         while (true) {
             const CampaignUpgrade* best = nullptr;
-            double most = 1.5;  // the best gain so far; it must be at least 1.5 times the price
+            double most = 1.5;  // the best ratio of gain to price so far; a ratio of 1.5 or less isn't enough
             for (const CampaignUpgrade* upgrade : data.GetAvailableUpgrades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
                 if (limits.YearsOfSale && data.Occasion >= upgrade->Occasion + limits.YearsOfSale) continue;

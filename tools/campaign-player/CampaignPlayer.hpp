@@ -14,7 +14,7 @@ namespace Gushmere::Campaign {
 enum class StockExchange { Clock, Sealed, Vantrel };
 StockExchange FindStockExchange(const Campaign& campaign);
 
-// Returns how a sensible player approaches a level with these rules on this land.
+// Returns the play style that a sensible player would choose for a level with these rules on this land.
 PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land);
 
 // How much each upgrade and saloon deal adds to the earnings of one level: the average difference between equal levels

@@ -107,7 +107,7 @@ bool Scanner(Take& take) {
     return !take.Data.Ground.FogAt(well->Position);
 }
 
-// Uncovers a well beside the pipe.
+// Records the clip about the wide view, an upgrade that uncovers a well beside the pipe.
 bool WideView(Take& take) {
     const Well* well = take.FindWell(Oil, {-200, 200, 70, 95}, 28);
     if (!well) return false;

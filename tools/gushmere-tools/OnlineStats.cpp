@@ -67,7 +67,7 @@ void ExtractStatistics(const std::string& address, const std::string& table, boo
         if (!runsReplays) continue;
         for (const auto& recording : db.List<Server::Recording>("WHERE GameID = ?", next->ID)) {
             auto* player = campaigns.back().FindPlayer(recording.PlayerID);
-            // Skip recordings of players who have left their seat, because there is nothing to replay.
+            // Skips recordings of players who have left their seat, because there is nothing to replay.
             if (!player || !player->LevelReplays.contains(recording.Occasion)) continue;
             player->LevelReplays[recording.Occasion].LevelCommands = LevelCommandListFromBase64(recording.Commands);
         }

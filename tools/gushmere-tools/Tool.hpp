@@ -35,8 +35,8 @@ private:
     std::vector<std::pair<std::string, std::string>> options;
 };
 
-// Returns the seed with this number from a sequence of evenly distributed seeds. They are necessary because the core
-// only uses 24 bits of a seed, and the first draw depends on them directly.
+// Returns the seed with this number from a sequence of evenly distributed seeds. An even distribution is necessary
+// because the core only uses 24 bits of a seed, and the first random number depends on them directly.
 constexpr uint64_t SpreadSeed(size_t number) { return number * 10368889 & 0xFFFFFF; }
 
 // Reads a file and decompresses it if it is a gzip file.

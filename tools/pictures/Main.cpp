@@ -89,7 +89,7 @@ int Run(std::vector<std::string> words) {
     scenes.HandOver.LevelConfig =
         FromJson<LevelConfig>(WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
     scenes.HandOver.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
-    if (scenes.HandOver.LevelGenInput) {  // deep mode uses the same seed and starting money
+    if (scenes.HandOver.LevelGenInput) {  // deep mode takes its seed and starting money from this input
         scenes.HandOver.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.HandOver.LevelGenInput->Seed);
         scenes.HandOver.DeepModeLevelGenInput->StartingMoney = scenes.HandOver.LevelGenInput->StartingMoney;
     }

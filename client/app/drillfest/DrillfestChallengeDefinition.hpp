@@ -71,7 +71,8 @@ public:
 class DrillfestSeedChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
-                             // The land; the level has the smallest amount of each resource.
+                             // The land on which the level is played. Of each resource, the level has the smallest
+                             // amount that this land can have.
                              (AreaDefinition, areaData))
 
     uint64_t GetSeed() const;

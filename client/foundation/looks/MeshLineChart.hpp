@@ -18,7 +18,7 @@ public:
     enum class ScaleType { Linear };
 
     GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, lineWidth, 1),
-                             (float, pointSize, 0.2f),  // the length of the horizontal part at each value
+                             (float, pointSize, 0.2f),  // the length of the horizontal piece of the line at each value
                              // desiredHorizontalScale: the number of values to reserve space for; -1 for only the
                              // existing ones.
                              (int, desiredHorizontalScale, -1), (int, circleVerticesCount, 100),

@@ -23,8 +23,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    // The arrow is only moved if it begins within this distance of the window's upper or lower edge. Elsewhere, it
-    // would then cover the text.
+    // The arrow is only moved if it begins within this distance of the window's upper or lower edge. Elsewhere, a moved
+    // arrow would cover the text.
     constexpr float Edge = 45;
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;

@@ -52,7 +52,7 @@ private:
     void Show(const ButtonTip& next);
     void Place(const ButtonTip& next);
 
-    Engine::Handle<Engine::Touchable> pressed;  // the last pressed widget: no tip appears until the mouse has left it
+    Engine::Handle<Engine::Touchable> pressed;  // the last pressed widget; shows no tip until the mouse has left it
     Engine::Handle<ButtonTip> rested;
     float restedSeconds = 0, awaySeconds = 0;
 };

@@ -52,7 +52,7 @@ std::string FormatDay(const Level& level, int day) {
 std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }
 
 void ClosedGround::Created() {
-    // Hidden in deep mode, where the view ends together with the accessible ground.
+    // Deep mode needs no boundary line, because its view ends where the accessible ground ends.
     if (GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const Fix32 bottom = GetLevel().Config().LevelHeight;
     words->Text = OpensDuringLease(GetLevel(), bottom)

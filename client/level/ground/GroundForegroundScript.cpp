@@ -26,7 +26,7 @@ namespace {
 // each triangle: two in the same cell, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
-    size_t First, Second;  // the panels beside the triangle's second and third corners
+    size_t First, Second;  // the triangles of the same cell, at the second and the third corner
     int U, V;
     size_t Beyond;
 };
@@ -176,7 +176,7 @@ void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle
     }
 }
 
-// Draws the triangles of a cell that are still covered with earth, with a line along the edges beside open ones.
+// Draws a cell's triangles that are still covered with earth, and a line along their edges beside uncovered triangles.
 void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
     const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
     for (size_t panel = 0; panel < 4; ++panel) {

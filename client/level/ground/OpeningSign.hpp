@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Shows on which day the ground at a certain depth opens, if the player plans a pipe that ends below the open ground.
+// Shows on which day the ground at the end of a planned pipe will open. Hidden if that ground is already open.
 class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))

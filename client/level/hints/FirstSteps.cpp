@@ -24,7 +24,7 @@ using namespace Engine;
 ENGINE_COMPONENT(FirstSteps);
 
 namespace {
-constexpr float Longest = 15;  // the maximum number of seconds for a hint that the player needs to earn anything
+constexpr float Longest = 15;  // the longest time that a hint stays visible, in seconds
 
 std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
 }  // namespace
@@ -88,7 +88,7 @@ void FirstSteps::ShowNextHint() {
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
     }
     if (const Elbow* inlet = FindInletForGas(GetLevel()); inlet && !Knows("Gas")) {
-        Learn("Gas");  // this hint is given only once, because gas isn't essential
+        Learn("Gas");  // counts as learnt after one hint, because gas isn't essential
         balloon.SayAt("hint_gas", ToWorld(inlet->Position), HintBalloon::JointReach);
     }
 }

@@ -9,7 +9,8 @@ namespace Gushmere::Client {
 // done once on any land aren't explained again. Campaigns for beginners have lessons instead.
 class FirstSteps : public LevelComponent {
 public:
-    static FirstSteps& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
+    // Returns the component, which is on the node "hints" in the scene's layout.
+    static FirstSteps& Of(Engine::Scene& scene);
 
     void ShowNextHint();  // gives the next hint; call this only while no other text is shown
     // Returns whether the player doesn't know all steps to the first sale yet. Until they do, no other hints are shown.

@@ -208,8 +208,7 @@ bool HintBalloon::IsSearchDue() {
     return true;
 }
 
-// Places the text as near as possible to its subject, without covering the subject and with as little else covered as
-// possible.
+// Places the text near its subject. The text never covers the subject, and covers as little else as possible.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
     const TextObstacles textObstacles = Look();
@@ -217,7 +216,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         PlaceAt(one, point, gap);
         return GetPlacementCost(point, gap, textObstacles);
     };
-    if (spot && count(*spot) <= hidden) return;  // stays in place if the text covers no more than before
+    if (spot && count(*spot) <= hidden) return;  // the text stays in place if it covers no more than before
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
     // At the surface, texts appear below their object, so that they don't cover it or its neighbours.
     const bool isOnTop = subject == Subject::Button || place.Y + reach > 0;

@@ -49,7 +49,7 @@ public:
     // Keeps the wagon counters usable during the last hint, even while the player holds a tool. Call this if the hint
     // tells the player to press + or − at a buyer.
     void AskForCounter() { asksForCounter = true; }
-    // Updates the text of the last hint in each frame, for values that change.
+    // Sets a function that returns the new text of the last hint in each frame, for hints with values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
     // Returns whether another text is visible that a hint would cover or interrupt.
@@ -93,7 +93,8 @@ private:
     TextObstacles Look() const;  // everything that the text could cover
     int GetPlacementCost(Engine::Vec2 point, float gap, const TextObstacles& textObstacles) const;
     int GetCoveredCost(
-        const TextObstacles& textObstacles) const;  // returns the cost of the buttons and texts that are covered
+        // Returns the penalty for the buttons and texts that the hint covers.
+        const TextObstacles& textObstacles) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                    // centres the text at this position, or as near as possible

@@ -137,13 +137,13 @@ void LevelHints::HintAtLease() {
 
 void LevelHints::Update() {
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
-    // A lesson continues, so the hint gives way to its texts.
+    // Hides the hint when a lesson continues, so that only the lesson's texts are visible.
     if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();
     wasTaught = isTaught;
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
-        HintBalloon::Of(GetScene()).Hide();  // a menu is open that contains the solution, so the hint isn't needed
+        HintBalloon::Of(GetScene()).Hide();  // the player has opened a menu, which contains the solution
         checksBeforeAdvice = 15;
         return;
     }
@@ -295,7 +295,8 @@ void LevelHints::WatchRings() {
     });
 }
 
-// Suggests widening a pipe that has been full for a while. Every new pipe is full at first.
+// Suggests widening a pipe that has been full for a while. Waits before doing so, because every new pipe is full at
+// first.
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
@@ -308,7 +309,7 @@ void LevelHints::WatchPipes() {
 // Warns of a rig that will overflow within seconds.
 void LevelHints::WatchRigs() {
     const HintBalloon& balloon = HintBalloon::Of(GetScene());
-    // While the calendar is stopped, spills cost nothing.
+    // No warning is needed while the calendar is stopped, because spills cost nothing then.
     if (GetLevel().IsDeepMode() || GetLevel().IsTimeHeld() || (balloon.IsShown() && !balloon.IsNews())) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });

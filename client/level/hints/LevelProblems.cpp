@@ -274,8 +274,8 @@ bool AreSilosFull(const Level& level) {
 }
 
 int CountStuckWagons(const Level& level) {
-    // Returns whether the wagon has searched for a target without success. Free space in a store doesn't count, because
-    // other wagons will use it.
+    // Returns whether the wagon has oil but found no place to deliver it. Free space in a silo doesn't count, because
+    // other wagons will fill it.
     const auto isStuck = [](const Wagon& wagon) { return wagon.Supply.Oil > 1 && !wagon.hasGoal && wagon.IdleSpot; };
     return static_cast<int>(std::ranges::count_if(level.Data().Wagons, isStuck));
 }
@@ -360,8 +360,8 @@ std::optional<Ring> FindIdleJoint(const Level& level) {
         const Well& well = *one;
         const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
         if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        // Returns whether a pipe crosses the well. Ignores the pipes of the ring itself, because they limit the growth
-        // of the gas anyway.
+        // Returns whether a pipe crosses the well. Ignores the pipes of the ring around the well, because they limit
+        // the growth of the gas anyway.
         const auto reaches = [&](const Pipe& pipe) {
             return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
         };

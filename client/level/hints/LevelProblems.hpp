@@ -57,7 +57,7 @@ enum class Relief {
     Wagon,  // buy another wagon
     Sell,   // sell what the wagons contain
     Store,  // store the oil, because nobody buys any at the moment
-    Fetch,  // let the wagons that are waiting for petrol fetch oil instead
+    Fetch,  // sends wagons that are waiting for petrol to fetch oil instead
     Shut,   // close the pipe, because there are no more wagons, or no money for one
     None    // no advice, because the player can't even afford to close the pipe
 };
@@ -73,7 +73,7 @@ double EstimateSecondsToSell(const Level& level);
 // ends. Includes the oil that will still be pumped.
 bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
-// A ring of pipes around a well whose gas doesn't grow.
+// A ring of pipes around a gas well that doesn't make the well grow, and the reason.
 struct Ring {
     const Well* Round;
     const char* Words;  // the key of the explanation

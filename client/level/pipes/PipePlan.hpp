@@ -12,7 +12,7 @@ struct PipePlan {
     const char* Refusal = nullptr;  // the key of the reason why the pipe can't be built; null if it can
     const char* Remark = nullptr;   // the key of a warning; null if there is none
     bool IsUseless = false;         // the pipe may not have the effect that the player expects
-    bool MustWait = false;          // the pipe brings no oil until the wells before it are empty
+    bool MustWait = false;          // the pipe brings no oil until the well at its start is empty
     const Well* Reached = nullptr;  // the visible well that the pipe reaches; null if it is empty
     const Well* Missed = nullptr;   // the well whose oil the pipe misses; null if there is none
 

@@ -34,7 +34,8 @@ void DowserScript::Bound() {
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
         // Dowsers that were already there when the level began don't report their result.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
-        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;  // new dowsers walk in from beyond the buyers
+        // Keeps the text between the buyers, even if the dowser isn't there yet.
+        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetApp().Resources.GetColor("ink"), 0.4f);

@@ -105,8 +105,8 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// Updates the planned pipe even while the finger rests, because the view may scroll. The end of the pipe then follows
-// the finger, unless the camera only adapts to the explored ground.
+// Updates the planned pipe in each frame. While the player can scroll the view, the pipe's end follows the finger even
+// if the finger rests. Otherwise, the end keeps its position in the ground.
 void ElbowScript::UpdatePlan() {
     const CameraController& camera = CameraController::Of(GetScene());
     if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);

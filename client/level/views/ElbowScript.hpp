@@ -50,7 +50,7 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
-    bool MayUsePointer() const;  // whether this joint may use the pointer, and not a selected tool
+    bool MayUsePointer() const;  // whether the pointer controls this joint instead of a selected tool
     void ExplainBlockedJoint();
     bool UsesHeat() const;
 

@@ -135,7 +135,7 @@ void ChallengeMenu::UpdateHighscores() {
             });
 }
 
-// Requests the player's own score. The result has none if the player hasn't played yet.
+// Requests the player's own score. The result contains no score if the player hasn't played yet.
 Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::RequestOwnScore(const Models::GetChallengeInfo& info) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Engine::Promise<Standing> result;
@@ -158,7 +158,8 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
     caption->SetActive(true);
-    // If the challenge is over according to the device's clock, the server has no newer one yet, so ask less often.
+    // If the challenge is over according to the device's clock, the server has no newer one yet. In this case, the next
+    // request is sent later than usual.
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
@@ -213,7 +214,8 @@ void ChallengeMenu::DisplayLoggedOutState() {
     ShowMessage("weekly_logged_out");
     leaderboardButton->GetNode().SetActive(false);
     playButton->GetNode().SetActive(true);
-    // The current challenge is unknown without a login, but challenges only change at midnight (UTC).
+    // Without a login, the current challenge is unknown. It must have begun at the last midnight (UTC), when challenges
+    // change.
     constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
     const int64_t now = DateTime::Now().Ticks;
     ShowPlayText(FindAttempt(now - now % Day).has_value());

@@ -69,7 +69,7 @@ struct LobbyFilter {
 class LobbyGames {
 public:
     static constexpr int HideAfterDays = 7;
-    // Data about a campaign that isn't included in the server's list.
+    // Additional data about a campaign, which the server's list of campaigns doesn't contain.
     struct CampaignFacts {
         int MaxOccasions = 0;
         std::string Province;  // the province of the current year
@@ -79,7 +79,7 @@ public:
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
-    // Returns data about a campaign; if it throws, the game is left out.
+    // Returns data about a campaign. If it throws, the campaign isn't listed.
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;
     // Earnings from matches and campaign years that haven't been sent to their server yet.
     std::map<int, int> UnsentResults{}, UnsentYears{};

@@ -459,8 +459,8 @@ void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
                .Then(this, [this, isKnown, match = game.MatchID,
                             server = game.ServerAddress](const Models::SingleGameResult& result) {
                    matchResult->Show(match, server, result, isKnown);
-                   // Reset the filter: an entry whose result was seen isn't urgent any more, so the filter would hide
-                   // it.
+                   // Resets the filter, which would otherwise hide this game: once its result was seen, it no longer
+                   // needs the player's attention.
                    if (!games.Filter.Finished) SetFilter({});
                }));
 }

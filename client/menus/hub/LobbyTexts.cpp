@@ -34,7 +34,8 @@ struct Land {
     std::string Province;
     int Oil, Rock, Gas, Lava;
     bool HasThermals;
-    bool IsPublic = false;  // whether the game is public; such games only show vague amounts
+    // Whether the game is public. Public games show which resources exist, but not how much there is.
+    bool IsPublic = false;
 };
 
 std::vector<GameFact> DescribeLand(const Land& land) {

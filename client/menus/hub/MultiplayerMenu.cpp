@@ -89,7 +89,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // shows the new game, which is waiting for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
-        // Return to the list of games, unless the player has already opened another page.
+        // Returns to the list of games, unless the player has already opened another page.
         if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);
     });
     Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
@@ -98,7 +98,7 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        readyWhenInvited = INT_MAX;  // another game is ready, so the list shows all games again
+        readyWhenInvited = INT_MAX;  // another game has become ready since the invitations were sent
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
@@ -139,7 +139,7 @@ void MultiplayerMenu::LoadFriendRequests() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
-        // Ignored here, because the list of games reports a lost connection.
+        // Errors are ignored here, because the list of games reports a lost connection.
         .Catch(this, [](const std::exception&) {});
 }
 

@@ -35,7 +35,7 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool HasWaitingGames = false;  // whether games wait for the player; then even new players see the list
+    bool HasWaitingGames = false;  // if true, even new players see the list of games first, not the help
 
     void Created() override;
     void Enabled() override;

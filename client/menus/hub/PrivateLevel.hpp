@@ -34,13 +34,14 @@ struct PrivateLevel {
     void SetAmount(Resource resource, int amount);
     int GetSupply(Resource resource) const;  // returns the amount of oil, water and so on for the chosen step
     bool IsSeedValid() const;
-    void Draw(const std::function<int(int)>& random);  // chooses a random ground and random amounts on the same land
-    void ChooseGenerousAmounts();                      // selects amounts that make the land rich
-    void Choose(size_t area);                          // selects an area by changing only the last digit of the seed
+    // Chooses a random landscape and random resources in the same area.
+    void Draw(const std::function<int(int)>& random);
+    void ChooseGenerousAmounts();            // selects amounts that make the land rich
+    void Choose(size_t area);                // selects an area by changing only the last digit of the seed
     void SetSeed(const std::string& typed);  // sets the seed; a complete one also changes the area and the amounts
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;
-    // Returns the input for a single-player level.
+    // Returns the level generator's input for a single-player level.
     std::variant<LevelGenInput, DeepModeLevelGenInput> ToInput() const;
     TenantLevelInput GetTenantInput() const;
 

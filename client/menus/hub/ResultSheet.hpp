@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A player's result in an online game of one level. The sheet drops in, gets a stamp for a badge, and a laurel wreath
-// if nobody has earned more.
+// A player's result in an online game of one level. The sheet drops in and is stamped if the player has earned a badge.
+// It also gets a laurel wreath if no result is better.
 class ResultSheet : public Engine::Component {
 public:
     using Player = Multiplayer::Models::SingleGameResult::PlayerResult;

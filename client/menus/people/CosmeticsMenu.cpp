@@ -138,7 +138,7 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
-        // Ignored, because the server checks the time limit again when saving.
+        // This error is ignored, because the server checks the time limit again when saving.
         .Catch(this, [](const std::exception&) {});
 }
 

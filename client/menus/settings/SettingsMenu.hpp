@@ -12,8 +12,9 @@ namespace Gushmere::Client {
 //   scene.GetRoot().AddTemplate<SettingsMenu>("menus/settings").Open("credits");
 class SettingsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections),  // each button opens the page with the same index
-                     (Engine::Child<Engine::Node>, pages), (Engine::Child<Engine::Button>, close))
+    // Contains the buttons; each opens the page with the same index.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections), (Engine::Child<Engine::Node>, pages),
+                     (Engine::Child<Engine::Button>, close))
 
     void Open(std::string_view section);
     void Created() override;

@@ -13,7 +13,7 @@ public:
                      (const Engine::Sound*, driveSound),  // played during the whole ride
                      (const Engine::Sound*, hornSound), (float, hornX),
                      (const Engine::Sound*, stepSound),  // played at each "step" event of an animation in a child node
-                     (float, audibleX, 1300))            // steps at positions beyond this one are silent
+                     (float, audibleX, 1300))  // footsteps are only audible up to this distance from the centre
 
     void Created() override;
     void Enabled() override;

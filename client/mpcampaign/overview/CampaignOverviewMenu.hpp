@@ -25,7 +25,7 @@ public:
                      (Engine::Child<ExtendedToggleGroup>, tabs), (Engine::Child<OverviewPage>, landOverview),
                      (Engine::Child<OverviewPage>, profitsOverview), (Engine::Child<OverviewPage>, stocksOverview),
                      (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton),
-                     // A decoration for the empty parts of a page in the first years.
+                     // A decoration for pages that are still half empty in the first years.
                      (Engine::Child<Engine::Node>, young))
 
     void Created() override;

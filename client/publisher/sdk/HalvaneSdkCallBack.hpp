@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 class HalvaneSdkCallBack : public Engine::Component {
 public:
     static constexpr const char* NodeName = "HalvaneSdk";
-    static void Init();  // creates the node if it is missing
+    static void Init();  // creates the node that receives the SDK's answers, if it is missing
 
     // Passes an answer to the callback that belongs to the method. Unknown methods and unexpected answers are ignored.
     static void Send(const std::string& method, const std::string& data);

@@ -104,8 +104,8 @@ void LandAuctionMultiplayer::Confirm() {
         isSending = false;
         mayHaveArrived = !HasServerAnswered(error);
         DisplayRefusal(error);
-        // Closes the auction if the server has refused the bids, because they may be based on outdated data. The player
-        // can then open it again.
+        // The server has refused the bids, perhaps because they were based on outdated data. Closes the auction, so
+        // that the player can open it again with new data.
         if (HasServerAnswered(error)) CloseAuction();
     });
 }

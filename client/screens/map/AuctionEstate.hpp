@@ -22,7 +22,7 @@ public:
                      (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
                      (float, minScale, 0.7f),  // the marker's scale for land without oil
-                     (float, maxScale, 0.6f),  // how much larger the marker is for land with the maximum amount
+                     (float, maxScale, 0.6f),  // added to minScale for land with the maximum amount of oil
                      (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
                      (Engine::Child<Engine::Image>, ownerFace))  // the face of last year's owner
 

@@ -30,7 +30,7 @@ public:
     void UpdateMoney();
     void Pay(int price) { targetMoney -= price; }  // lowers the displayed money by this price
     void ShowShares(const std::string& text);      // shows the number of shares, or a bid
-    void Say(const std::string& text);             // the speech bubble stays visible
+    void Say(const std::string& text);             // shows the text in a speech bubble, which stays visible
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }
 

@@ -76,7 +76,7 @@ void Pawn::LateUpdate() {
 
 void Pawn::Move(ProvinceMap& map, Node& next, const std::string& gesture) {
     StopRoutines();
-    if (isWalking) {  // the pawn changes its direction on the way
+    if (isWalking) {  // the pawn is still moving, so its previous animation ends here
         --map.runningAnimations;
         map.animatingPawns = false;
     }

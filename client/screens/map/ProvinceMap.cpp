@@ -63,8 +63,8 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
-// Marks with dark areas where much oil was found. Neighbouring lands are similar, so overlapping areas are the most
-// promising. The largest known amount is always dark, however small the difference from the average is.
+// Darkens the map where much oil was found. Neighbouring lands are similar, so the places where dark areas overlap are
+// the most promising. The largest known amount is always dark, even if it is only slightly above the average.
 bool ProvinceMap::ShowOil() {
     constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
     const int area = data->GetCurrentAreaIndex();

@@ -18,7 +18,7 @@ struct LevelRecapRow {
     std::vector<std::string> Upgrades;          // the upgrades that the player has bought
     std::string Badge;                          // an award for something remarkable; usually empty
     bool IsWinner = false;
-    int Entry = 0;  // the order of appearance, beginning with the lowest result
+    int Entry = 0;  // the position in the order of appearance; the lowest result appears first
 };
 
 // Returns the rows in the order of the server's list. The player with the highest profit has won the year, even if they

@@ -9,7 +9,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(RecapOffers);
 
-void RecapOffers::Created() { GetNode().SetActive(false); }  // stays hidden if the player had no list
+void RecapOffers::Created() { GetNode().SetActive(false); }  // hidden until the first offer is added
 
 void RecapOffers::Add(AuctionEstate& land, int offer) {
     GetNode().SetActive(true);

@@ -34,7 +34,7 @@ void StockExchangeBlind::Created() {
     resultObject->SetActive(false);
     closeButton->GetNode().SetActive(false);
     BeginSale();
-    if (Player().Away) SubmitOffer(0);  // a player who was knocked out only watches
+    if (Player().Away) SubmitOffer(0);  // a player who was knocked out can't bid, and only watches
 }
 
 void StockExchangeBlind::ShowRivals() {

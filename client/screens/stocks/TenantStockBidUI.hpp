@@ -35,8 +35,7 @@ public:
                      (float, incrementDelay, 0.2f), (float, incrementDelayVariation, 0.1f),
                      (float, incrementDelayValueFactor, 0.02f), (float, extraDelayChance, 0.01f),
                      (float, extraDelayDuration, 0.5f),
-                     // The animation makes no extra pauses any more when less than this amount of the bid is missing on
-                     // the pile.
+                     // The animation makes no extra pauses once the pile is within this amount of the full bid.
                      (int, extraDelayMargin, 3000), (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);

@@ -23,7 +23,7 @@ public:
     // tipRoots: one node for each row of tips.
     GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots), (int, tipsPerRow, 5),
                      (Engine::Child<Engine::Node>, showTipPanel),
-                     (Engine::Child<Engine::Node>, envelopes),  // the mayor at his desk, on which the envelopes lie
+                     (Engine::Child<Engine::Node>, envelopes),  // shows the mayor at his desk with the envelopes
                      (Engine::Child<TipPicture>, picture), (Engine::Child<SwipeDetector>, letter),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),

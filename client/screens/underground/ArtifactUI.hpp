@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// A place in the cabinet. If the artefact is still missing, its outline is visible.
+// The place of an artefact in the cabinet. Shows only an outline while the artefact is missing.
 class ArtifactUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Label>, nameText),

@@ -37,7 +37,7 @@ public:
                      (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
                      (std::string, inventionPrefab, "town/cards/invention"),
                      (float, margin, 80),  // the margin above and below the upgrades
-                     // closedPos: the position of the upper edge when closed, and of the lower edge when open
+                     // closedPos: the position of the scroll's upper edge when closed, and of its lower edge when open
                      (float, closedPos, 30))
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;

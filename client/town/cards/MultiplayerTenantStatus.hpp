@@ -17,7 +17,7 @@ public:
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // whether the player's missing status has already been logged
+    bool isMissed = false;  // whether it has been logged that the player's status is missing
 };
 
 }  // namespace Gushmere::Client

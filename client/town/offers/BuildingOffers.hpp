@@ -21,7 +21,7 @@ struct TicketInfo {
     bool IsDone = false;           // already bought; the entry remains visible for information
     bool ActsImmediately = false;  // whether a click performs the action without a confirmation
     std::string Header{};          // the title of the group that begins with this entry; empty for none
-    std::string Speaker{};         // the id of the speaker; empty: the keeper
+    std::string Speaker{};         // the id of the speaker; if empty, the shopkeeper speaks
 };
 
 // The content of a building: what the shopkeeper says, what is for sale, and whether the player should visit it.
@@ -38,7 +38,7 @@ public:
     virtual std::string GetSheetText(const TownState& town) const;
     // Returns the key of the introduction, or an empty text if the player has heard it.
     std::string FindIntroduction(const TownState& town) const;
-    // Returns what the keeper says after a purchase; empty to keep the building's usual text.
+    // Returns what the shopkeeper says after a purchase. If empty, the building keeps its usual text.
     virtual std::string GetPurchaseText() const { return {}; }
     // Returns the tenant who stands in for the building's shopkeeper, or null if the shopkeeper is present.
     virtual const Campaign::TenantData* FindSubstitute(const TownState&) const { return nullptr; }

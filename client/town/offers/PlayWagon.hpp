@@ -11,7 +11,7 @@ struct StartAnswer {
     bool MayStart = false;
     bool IsShortOfMoney = false;  // whether only money is missing, so that a loan would help
     bool CanRestart = false;      // true if a new start makes sense: the campaign is as good as lost
-    bool CanRepay = false;        // whether the player can start, but could repay a part of the loan first
+    bool CanRepay = false;        // whether the player could first repay a part of their loan
 };
 StartAnswer AllowedStart(const TownState& town);
 

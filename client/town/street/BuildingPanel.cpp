@@ -26,7 +26,8 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
-// The font size of the shopkeeper's text and the height of its area. Both are larger if the sheet shows nothing else.
+// The font size of the shopkeeper's text and the height of its area: usually, if the sheet shows nothing else (Lone),
+// and for a long text (Long).
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }

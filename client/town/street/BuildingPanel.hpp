@@ -45,8 +45,8 @@ public:
     void Show(BuildingType building);
     void Hide();
     bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
-    // Returns whether the player can leave. If there is an unfinished loan, returns false and asks about it; `goOn` is
-    // called after the answer.
+    // Returns whether the player can leave. If the loan panel has unconfirmed changes, asks about them and returns
+    // false; `goOn` is called after the answer.
     bool ConfirmLeaving(std::function<void()> goOn);
     void OpenLoan();
     void Select(size_t index);

@@ -26,7 +26,7 @@ private:
     void RecordVictory();
     void Finish();  // updates all views and saves the campaign
 
-    // Subscribes a handler that changes the campaign.
+    // Subscribes a handler that changes the campaign. After each call, the campaign is saved.
     template <class Args, class Handler>
     void Apply(TownEvents::Channel<Args>& channel, Handler handler) {
         Listen(channel, [this, handler](TownEvents&, const Args& args) {

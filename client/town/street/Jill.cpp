@@ -128,7 +128,8 @@ void Jill::RestartCampaign() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    // Shows all of the player's money on the card again. The part for the level was hidden at the departure.
+    // Shows all of the player's money on the card again. The amount that the player took into the level was hidden at
+    // the departure.
     MainStreet::Of(GetScene()).cards->SetTakenMoney(0);
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);

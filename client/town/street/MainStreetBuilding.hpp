@@ -17,7 +17,7 @@ public:
                      // These members are only set for buildings that stand on the street as separate objects.
                      (Engine::Handle<Engine::Node>, shadow), (Engine::Handle<Engine::Label>, buildingNameText),
                      (Engine::Handle<Engine::Label>, yearText), (Engine::Handle<Engine::Node>, buildingPointer),
-                     // WalkClamp1 and walkClamp2 are two corners of the area in which the shopkeeper stops.
+                     // walkClamp1, walkClamp2: two corners of the area in which the shopkeeper stops.
                      (Engine::Handle<Engine::Node>, walkClamp1), (Engine::Handle<Engine::Node>, walkClamp2))
 
     void Start() override;

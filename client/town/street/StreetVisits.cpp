@@ -16,8 +16,8 @@ namespace Gushmere::Client {
 void MainStreet::Visit(BuildingType type) {
     if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
     awaited = type;
-    // The player wants to visit a building. If they have had enough time to read the current speech, it closes, unless
-    // it is a question.
+    // A click on a building closes the current speech if the player has had enough time to read it, unless it is a
+    // question.
     const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
     if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();
 }

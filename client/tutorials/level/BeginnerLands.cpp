@@ -116,7 +116,8 @@ Routine SecondLand::Teach() {
     }
 }
 
-// Returns a free place that isn't covered by a speech, at any zoom.
+// Returns a position on the side of the view that the speaker doesn't cover. It is calculated from the current view, so
+// it is visible at any zoom level.
 GamePosition SecondLand::FindBareGround() const {
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
     const float side = IsSpeakerOnLeft() ? 1.f : -1.f;
@@ -136,7 +137,7 @@ Routine SecondLand::LookAround() {
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
     constexpr float Reach = 90, ReachClose = 50;
-    PlacementMode::Of(GetScene()).End();  // ends a placement, which would prevent looking around
+    PlacementMode::Of(GetScene()).End();  // ends a placement, because the view can't be moved during one
     BlockEverything();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
@@ -402,7 +403,7 @@ Routine ThirdLand::TryValve() {
 
     PlacementMode::Of(GetScene()).End();
     CameraController& camera = CameraController::Of(GetScene());
-    // Moves the view sideways, so that the speech doesn't cover the place.
+    // Moves the view sideways, so that the speech doesn't cover the place that the player should click.
     const float aside = place.I > Fix32::Zero() ? -11 : 11;
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});

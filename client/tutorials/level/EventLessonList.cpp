@@ -59,8 +59,8 @@ Node* FindRelieving(Scene& scene) {
 
 // --- Values that increase when the player follows the advice
 
-// Counts everything that can relieve an overflowing rig: wagons, silos, and wagons that are assigned to buyers, which
-// count twice.
+// Returns a number that rises whenever the player relieves an overflowing rig: by buying a wagon or a silo, or by
+// assigning a wagon to a buyer.
 int CountRelief(const Level& land) {
     const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
     return WagonCount(land.Data()) + static_cast<int>(std::ranges::count_if(land.Data().Wagons, isSent)) +

@@ -56,8 +56,8 @@ protected:
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
-    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for `secondsOfSilence`.
-    // Before a new subject, pass Pause.
+    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for `secondsOfSilence`. Pass
+    // Pause if the lesson then changes the subject.
     auto Turn(double secondsOfSilence = 0) {
         return Engine::Until([this, secondsOfSilence] { return IsMyTurn(secondsOfSilence); });
     }
@@ -106,7 +106,8 @@ protected:
     static bool HasHeardText(std::string_view words);
     static void Learn(std::string_view words);
 
-    // Lends the player the money that is missing for the next purchase or, if the purchase is free, its whole price.
+    // Lends the player money for the next purchase: the missing amount or, if the lesson makes the purchase free, the
+    // whole price.
     void Lend(double price, bool isFree = false);
 
     // Returns a position for the button's object as near as possible to `near`. Positions with some free space around
@@ -119,11 +120,11 @@ protected:
         const char* Who;
         const char* Button;
         const char *TakeWords, *PlaceWords;
-        GamePosition Place;  // where to place it; the nearest position with enough room is used
+        GamePosition Place;  // the desired position; the nearest one with enough room is used
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
-        float Room = 30;                // how far from the place the player can click, in game units
+        float Room = 30;                // clicks are allowed up to this distance from `Place`, in game units
         Localization::Values Values{};  // for the placeholders of the text
         bool IsFree = false;            // the game pays for the object
     };

@@ -23,9 +23,8 @@ struct LessonSpot {
     bool IsWidget = false;
 };
 
-// Marks where the player should click, and blocks everything else. The marks move with their object. Nothing is blocked
-// until the explanation is visible, and for a moment longer, so that a click that the player was about to make still
-// counts.
+// Marks where the player should click, and blocks everything else. The marks move with their object. Blocking begins a
+// moment after the explanation has appeared, so that a click that the player was about to make still counts.
 //
 //   pointer.BlockAllExcept(rigButton, 60);
 //   pointer.Show(rigButton, "Tap");
@@ -82,7 +81,7 @@ private:
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
     // Returns the spot's position, from the canvas's lower left corner.
     Engine::Vec2 Find(const LessonSpot& spot) const;
-    // Returns the widget's area in the same coordinates as Find.
+    // Returns the widget's area, relative to the canvas's lower left corner.
     Engine::Rect FindArea(const Engine::Node& widget) const;
     void PlaceFinger();
     void PlaceMarks();

@@ -23,8 +23,8 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        // Clicks are allowed up to this distance from the object's centre. On a ticket, which is wider, this leaves
-        // only the product clickable.
+        // The maximum distance from the object's centre at which clicks are allowed. It is less than half the width of
+        // a ticket, so that only the product on the ticket can be clicked.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
@@ -68,7 +68,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     co_await Until{step};
     if (!panel.IsShowing(Here)) co_return;
 
-    // Whether the player buys something from now on.
+    // Becomes true when the player buys something.
     bool hasBought = false;
     const Base::Subscription buying =
         panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasBought = true; });

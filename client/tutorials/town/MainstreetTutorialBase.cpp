@@ -128,7 +128,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
                                  [present, then = std::move(then)] {
-                                     present();  // shows the name, even if the message was never opened
+                                     present();  // shows the building's name, even if the message was never opened
                                      then();
                                  },
                              .OnOpen = present,

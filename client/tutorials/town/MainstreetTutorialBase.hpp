@@ -15,7 +15,7 @@ class MainstreetTutorialBase : public Engine::Component {
 public:
     void Created() override;
     void Start() override;
-    void Remove();  // ends all messages
+    void Remove();  // stops the tutorial, which then shows no more messages
 
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
     // Shows a message without checking its conditions, and calls `then` afterwards.

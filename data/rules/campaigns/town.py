@@ -58,7 +58,7 @@ INVENTIONS = dict(
     wagon_used=('stable', [times('WagonPrice', 0.5)], [more('BonusMoney', 250)]),
     wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170, 190) + tier('WagonAcceleration', 110, 125, 140, 155)
                 + tier('WagonDeceleration', 110, 125, 140, 155), [more('OilSoldFactorAdd', 0.05)]),
-    # upgrades for heat
+    # upgrades related to heat
     heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 1.1)]),
     heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.8)], ['heat_growth_1']),
     heat_conversion_1=('shed', [edit('HeatConversionAmount', 3), edit('HeatResistance', 1)], [more('OilConversion', 0.03), more('OilSalePriceAdd', 0.08)]),

@@ -15,7 +15,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Simulates a server that plays a game until a given number of turns is over.
+// Answers the first requests with status 491, as if the game ran on another server.
 class MovingServer : public Engine::HttpTransport {
 public:
     MovingServer(int moves, std::vector<std::string>& asked) : moves(moves), asked(asked) {}

@@ -85,7 +85,7 @@ TEST_CASE("The client's folders depend on each other only as its README allows")
 TEST_CASE("Folders don't depend on each other in a circle") {
     auto used = ReadNeighbours();
     REQUIRE(used.size() > 10);
-    // Repeatedly removes folders that use no remaining folder. Whatever is left forms a cycle.
+    // Repeatedly removes folders that don't depend on any remaining folder. Whatever is left forms a cycle.
     for (size_t before = 0; before != used.size();) {
         before = used.size();
         std::erase_if(used, [&](const auto& folder) {

@@ -105,7 +105,7 @@ const std::string Spare =
     "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
     "ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
-// The key of a text that is only sent by servers, if they have a list of banned words.
+// The key of a text that the game itself never uses. Only servers with a list of banned words send it.
 const std::string FromServers = "username_contains_banned_word";
 
 }  // namespace

@@ -153,7 +153,7 @@ TEST_CASE("a slider with steps reports the final value") {
     const auto listening = snap.onValueChanged.Subscribe([&](auto&, float value) { told.push_back(value); });
     game.Hand.Step();
     slider.Set(14);
-    CHECK(told == std::vector<float>{10, 10});  // raised for 14 and again for its correction; both report the final 10
+    CHECK(told == std::vector<float>{10, 10});  // the event is raised twice, and reports the corrected value both times
     for (const auto& [wanted, got] : {std::pair{15.f, 20.f}, {25.f, 20.f}, {26.f, 30.f}, {35.f, 35.f}}) {
         slider.Set(wanted);
         CHECK(slider.Value == got);

@@ -67,7 +67,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // starts with loans and repair costs, which the statistics leave out
+        double income = 0;  // begins with loans and repair costs, which the statistics don't contain
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -138,9 +138,10 @@ private:
     }
     // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
-        if (level->Data().LentMoney > 0) return spent.reset();  // lent money may pay for pipes
+        // No check is possible, because lent money may pay for pipes.
+        if (level->Data().LentMoney > 0) return spent.reset();
         const auto& rules = level->Config();
-        int drills = 0;  // how often pipes were drilled; each time, rounding lowers the price
+        int drills = 0;  // how often pipes were drilled; each drilling rounds the price down
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;
@@ -187,6 +188,6 @@ private:
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
     std::set<int> inRock;         // indices of pipes that have passed through rock
-    std::optional<double> spent;  // extra money spent while no pipe was being drilled
+    std::optional<double> spent;  // spending above the lowest possible price, at the last comparison
     Base::Subscriptions events;
 };

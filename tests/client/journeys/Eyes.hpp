@@ -14,8 +14,7 @@ public:
         : life(life), inspector(app, true), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
 
 private:
-    // Both values are in frames: the pause between two checks, and the time for which a problem must last before it is
-    // reported.
+    // In frames. Pause: the time between two checks. Blink: how long a problem must last before it is reported.
     static constexpr int Pause = 40, Blink = 4;
 
     void Step() {

@@ -67,7 +67,8 @@ struct Guest : OnlineTourist {
             end += " " + std::to_string(one.PlayerID) + ":" + std::to_string(one.Rank);
         }
         const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(GameID);
-        std::map<int, std::pair<int, int>> money;  // by player: the last recorded year, and this player's money then
+        // For each player: the last recorded year, and the money at that time.
+        std::map<int, std::pair<int, int>> money;
         for (const auto& year : save.MultiplayerData->OccasionRecaps) {
             for (const auto& player : year.PlayerRecaps) {
                 auto& latest = money[player.PlayerID];
@@ -137,7 +138,7 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-    // Waits until everything has been written to disk. Loading any save does that.
+    // Waits until everything has been written to disk, as loading any save does.
     static void FinishSaving() { SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame); }
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 

@@ -21,7 +21,7 @@ struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // whether the action must have an effect; false if the player only looks
+    bool Counts = true;  // false if the action needn't have an effect, because the player only looks
     float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
     // Returns whether the target can be clicked at that point.

@@ -456,7 +456,7 @@ struct Person : Tourist {
         tries = before == pupil.LastRead ? tries + learns : 0;
         if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), ReportStuck();
     }
-    // Simulates that the player falls asleep while the game keeps running until the next morning.
+    // Lets the game run until the next morning, as if the player had fallen asleep.
     bool Sleep(Gushmere::Level& level) {
         Note("fell asleep");
         constexpr double Night = 10 * 3600;
@@ -550,7 +550,7 @@ struct Person : Tourist {
                 return true;
         }
     }
-    // Closes the game's window. The game may ask a question first.
+    // Closes the game's window, and confirms any question that the game asks first.
     bool CloseGame() {
         Note("closed the game");
         Gushmere::Client::QuitButton::Instance()->Go();

@@ -25,7 +25,8 @@ public:
             const bool isShop = dynamic_cast<const Gushmere::Client::InventionBuilding*>(&shop) != nullptr;
             if (isOpen && isShop && !Sells(shop, state)) said[building.Type] = ReadYear(shop.GetSheetText(state));
         }
-        // Simulates that the player buys everything available from now on, since some upgrades depend on others.
+        // Determines the first year in which each shop has something to sell. Assumes that the player buys everything
+        // available until then, since some upgrades depend on others.
         std::map<BuildingType, int> due;
         for (; then.Occasion <= then.Campaign->GetMaxOccasions(); ++then.Occasion) {
             for (const auto& [type, promised] : said) {

@@ -155,7 +155,7 @@ private:
         }
         before = std::move(now);
     }
-    // Returns whether a drop has jumped. This is the case if no drop is near its last position any more.
+    // Returns whether a drop has moved further than the fluid can flow in this time.
     bool Jumps(const Flow& was, const Flow& is, float seconds) const {
         const float reach = 0.05f + 3 * seconds;  // slightly more than the fastest flow covers in this time
         if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;

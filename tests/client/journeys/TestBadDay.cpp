@@ -34,7 +34,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";  // two campaigns, and a single land's save
+// The names of two campaigns, and of a single land's save.
+constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";
 constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
 constexpr const char *Mark = "evening ", *Saved = "saved ", *Finished = "finished ";
 constexpr const char *Asked = "is asked, having played on both", *Needless = "is asked, having played on one";
@@ -145,7 +146,7 @@ struct Owner : Fingers<ClientGame> {
         return isThere ? "menu" : "stuck before the menu";
     }
 
-    // Plays one session in a town, then returns to the menu.
+    // Plays in a town for a while, then returns to the menu.
     std::string Play(const std::string& name) {
         SavefileHelper& saves = *SavefileHelper::Instance();
         CampaignManager& campaigns = *CampaignManager::Instance();
@@ -409,7 +410,7 @@ public:
         const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
-        // False if the game was killed while it asked its first question.
+        // The account file is missing if the game was killed while it asked its first question.
         const bool hasAccount = fs::exists(devices[0].Folder / "account");
         if (hasAccount)
             fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
@@ -723,7 +724,7 @@ private:
     int stranger = 0;        // the second device's earlier account, whose saves can't be reached any more
     bool isBrought = false;  // whether the account was copied to the second device
     bool isCalm = false;     // whether the clock is right and the server is available
-    Played reached;          // by campaign: progress that was certainly saved
+    Played reached;          // the progress of each campaign that was certainly saved
     Marks givenUp;           // progress of replaced campaigns or finished levels, which may be lost
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;

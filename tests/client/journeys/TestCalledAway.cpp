@@ -103,7 +103,7 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // by screen: the actions left until the player leaves; -1 afterwards
+    std::map<std::string, int> moments;  // by screen: how many actions the player still performs; -1 after leaving
     std::map<std::string, int> visits;
     std::string in;
 };
@@ -180,7 +180,7 @@ void CheckInterruptions(const char* campaign) {
 
 }  // namespace
 
-// SEED=9 changes the moments at which the player is interrupted.
+// The environment variable SEED changes the moments at which the player is interrupted.
 TEST_CASE("called away gushmere") { CheckInterruptions("gushmere"); }
 TEST_CASE("called away vantrel") { CheckInterruptions("vantrel"); }
 TEST_CASE("called away underground") { CheckInterruptions("underground"); }

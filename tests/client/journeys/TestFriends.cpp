@@ -71,7 +71,8 @@ struct Friends : OnlineClient {
         Press("leaveButton");
         REQUIRE(Reaches("main_menu"));
     }
-    // Returns the lines of the result screen. The player's own line must contain the name that the server knows.
+    // Opens the match's result as this user and returns its rows as text. The user's own row must show the name that is
+    // stored on the server.
     std::string ReadResult(const std::string& name) {
         OpenOnlineMenuAs(name);
         REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));

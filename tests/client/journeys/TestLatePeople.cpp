@@ -37,8 +37,7 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost\n"
                                       << story);
-        // Allows for a few clicks during frames of half a second. They can't be judged, because nobody knows when
-        // exactly they occurred.
+        // Allows for a few lost clicks. In frames of half a second, nobody knows when exactly a click occurred.
         CHECK(lost <= 1 + pressed / 500);
     }
 }

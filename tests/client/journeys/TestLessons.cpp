@@ -52,7 +52,7 @@ struct School : LevelGame {
         Scenes.ContinueCampaign("school");
         for (int i = 0; i < 100 && !App.FindScene("level"); ++i) Hand.Step();
         REQUIRE(App.FindScene("level"));
-        // If no tick had passed, the level starts again from the beginning, so the states may differ.
+        // If the level was left before its first tick, it starts again from the beginning, so the states may differ.
         if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
         Hand.Step(3);
         if (before->Data().CurrentTick > 0) Hand.Click("resume");  // a continued level is paused until this click

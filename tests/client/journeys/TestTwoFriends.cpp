@@ -145,8 +145,8 @@ struct Friend : Wanderer {
     }
 };
 
-// Simulates a player who deliberately loses money in some years. After the first such year, this only happens if the
-// player can afford it: the content of lands is random, and three years in debt mean bankruptcy.
+// Simulates a player who deliberately loses money in some years. After the first such year, the player only does this
+// with enough money in reserve, because three years in debt mean bankruptcy.
 struct UnluckyFriend : Friend {
     using Friend::Friend;
     bool IsBadYear() {

@@ -88,7 +88,8 @@ TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
         const auto level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), land, TenantLevelInput{},
                                          true, true, false, Level::LATEST_REPLAY_VERSION);
         LevelData& data = level->Data();
-        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));  // starts in January to April
+        // The search starts between January and April, depending on the seed.
+        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));
         while (level->CurrentTime() < start) level->DoTick();
         for (const int i : {-300, -100, 0, 100, 300}) level->BuyDowser(Fix32(i));
         while (std::ranges::any_of(data.Dowsers, [](const Dowser& one) { return !one.Done; })) level->DoTick();

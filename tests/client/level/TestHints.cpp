@@ -341,7 +341,7 @@ TEST_CASE("While a pipe is dragged, a buyer's joint shows what it accepts, and h
     CHECK(planner.note->GetNode().IsActive());
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
-    joint.WellIndex = 0;  // the joint is now in a well, so a new pipe waits until it's empty
+    joint.WellIndex = 0;  // the joint is now in a well, and new pipes must wait until this well is empty
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     // The planner's note must now give the reason why the new pipe has to wait.
     CHECK(planner.note->Text == Localization::GetString("pipe_waits"));
@@ -1022,7 +1022,7 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     };
     waitUntil(60);
     CHECK(FindFullPipe(level));
-    waitUntil(5);  // An upgrade isn't worthwhile so late, because it closes the pipe for a while.
+    waitUntil(5);  // Five seconds before the end, an upgrade isn't worthwhile, because it closes the pipe for a while.
     CHECK_FALSE(FindFullPipe(level));
 }
 

@@ -20,7 +20,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Plays levels of all kinds, leaves them and returns. Each run has a different seed.
+// Simulates a player who leaves levels of all kinds and continues them later. Each run has a different seed.
 struct Leaver : LevelGame {
     Leaver() { Settings::ShowTutorials.Set(false); }
 

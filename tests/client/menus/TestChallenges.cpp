@@ -358,8 +358,8 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    // Simulates that the player's score arrives between two requests: the list of scores doesn't contain it yet, but
-    // the player's rank does.
+    // Simulates a score that arrives between two requests: the list of scores doesn't contain it yet, but the player's
+    // rank already includes it.
     Gallery::FakeChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();
@@ -369,7 +369,7 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     game.Hand.Wait(0.5f);
     CHECK(game.IsShown("highScoreContainer/1/watchReplayButton"));
 
-    // The score arrives while the panel waits before it repeats a failed request.
+    // The player's score is saved while the panel waits before repeating a failed request.
     REQUIRE(saves.SaveChallengeSubmission(score));
     Gallery::FakeChallenge{.Count = 1}.Tell(server);
     server["/challenge"] = {"", 503};

@@ -239,7 +239,8 @@ TEST_CASE("A clicked notification opens its campaign, or shows a level's result 
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // Pressing a notification has no effect while another game is opening, but during a level it opens its own game.
+    // Pressing a notification has no effect while another game is opening. During a level, it opens the game that the
+    // notification is about.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();

@@ -190,7 +190,7 @@ TEST_CASE("Opening and closing menus a hundred times doesn't leak memory") {
     };
     for (int i = 0; i < 10; ++i) openAll();
     // Repeats the measurement, because other threads may temporarily use memory. A real leak would appear every time.
-    constexpr double Most = 100'000;  // in bytes; less than a single menu uses
+    constexpr double Most = 100'000;  // the allowed growth in bytes; less than a single menu uses
     double kept = Most;
     for (int attempt = 0; attempt < 3 && kept >= Most; ++attempt) {
         const size_t before = ::mallinfo2().uordblks;

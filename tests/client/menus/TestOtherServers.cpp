@@ -94,8 +94,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     CHECK(SavefileHelper::Instance()->ConnectionString != games);
     CHECK(game.LogIn() == newcomer);  // the accepted server is recognised from now on
 
-    // If the game knows a server, it accepts it without asking the player, even at another address and under another
-    // name.
+    // The game accepts a known server without asking the player, even if the server's address and name have changed.
     home.MoveTo(second);
     for (const std::string& address : {At("localhost", second), At("127.0.0.1", second)}) {
         REQUIRE(game.Server.SetBaseURL(address));

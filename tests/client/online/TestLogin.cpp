@@ -136,7 +136,7 @@ TEST_CASE("A campaign belongs to the player who began it, even if another one lo
     CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
     CHECK(saves.GetUserID() != user);
     CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
-    // Simulates that the game ended before it had stored the change of the account.
+    // Restores the previous owner, as if the game had ended before it could store the change of the account.
     game.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, first);
     logInAs("somebody else");
     logInAs("");  // switches back to the first account

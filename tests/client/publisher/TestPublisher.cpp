@@ -177,7 +177,7 @@ TEST_CASE("A channel that the SDK reports late is shown on the start screen") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     HalvaneActivity& phone = *HalvaneActivity::Instance();
-    phone.Says.Status = "0";  // makes the login fail; a successful login would report the channel
+    phone.Says.Status = "0";  // makes the login fail, because a successful login would set the channel
     phone.Says.ChannelType.clear();
     publisher.ChannelNumber.clear();
     game.App.OpenScene("startup");

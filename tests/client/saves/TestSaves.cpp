@@ -625,6 +625,7 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
     // Achievements must be on the disk immediately, so that a crash can't delete them.
-    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);  // waits for pending writes
+    // Loading a save waits until pending writes are finished.
+    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

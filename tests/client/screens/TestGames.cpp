@@ -252,7 +252,7 @@ TEST_CASE("The last condition of a tip determines whether it can be read") {
         tip.UnlockUpgrade = upgrade;
         CHECK(IsLocked(tip, game.Data(), &Tip::UnlockGushmereArea) == isLocked);
     }
-    // The year after the last one, in which no land is left.
+    // Sets the year after the last one, when no land is left.
     game.Data().Occasion = game.Data().Campaign->GetMaxOccasions() + 1;
     Tip last;
     last.UnlockGushmereArea = 3;

@@ -71,7 +71,7 @@ TEST_CASE("Later land is paid for and saved before the hammer falls") {
             const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
             CHECK(one->money->Text == FormatMoney(60000 - price));
         }
-        for (int i = 0; i < 2; ++i) {  // closing the introduction shows the map
+        for (int i = 0; i < 2; ++i) {  // closing the scroll, even twice, must not close the auction
             game.Click("scroll/tab");
             REQUIRE(game.Screen);
         }
@@ -174,7 +174,8 @@ TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders st
     Campaign::Estate& land = game.FindFreeEstate();
     game.ClickEstate(land);
     game.Click("confirmationPopup/yesButton");
-    // Simulates that a rival outbids the player, since rivals choose their land at random.
+    // Makes a rival outbid the player. This would otherwise depend on chance, because rivals choose their land at
+    // random.
     auto& rival = game.Data().Tenants.at(1);
     game.Screen->OnBidMade({&game.Player(), rival, land, land.Price});
     game.Hand.Wait(2);
@@ -253,7 +254,7 @@ TEST_CASE("A player who can't pay the next bid is told so") {
 TEST_CASE("Unsold land of earlier provinces is still for sale") {
     AuctionGame game;
     game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);
-    game.Player().SetMoney(59000);  // the poorest tenant bids first
+    game.Player().SetMoney(59000);  // makes the player bid first, because the poorest tenant begins
     LandAuction& auction = game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
@@ -318,7 +319,7 @@ TEST_CASE("A player who clicks land instead of closing the help is asked about t
     AuctionGame game;
     Settings::ShowTutorials.Set(true);
     game.BeginYear(2, 60000);
-    game.Player().SetMoney(50000);  // the poorest tenant bids first
+    game.Player().SetMoney(50000);  // makes the player the poorest tenant, who bids first
     game.OpenAuction();
     game.Click("startButton");
     REQUIRE(game.Screen->helpActive == 1);

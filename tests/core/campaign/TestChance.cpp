@@ -176,7 +176,7 @@ private:
     std::vector<int32_t> users{1, 2}, seats{1, 2, 3, 4};
 };
 
-constexpr double Luck = 0.08;  // how much better than by chance a player may predict the game
+constexpr double Luck = 0.08;  // how much better than chance a player's predictions may be
 
 }  // namespace
 
@@ -188,7 +188,7 @@ TEST_CASE("no two lands have wells in the same places, not even deep ones") {
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
         if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(twins > 50);  // with related seeds, estates have wells in the same places
+    CHECK(twins > 50);  // for comparison: related seeds place the wells of several estates alike
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {

@@ -85,7 +85,7 @@ TEST_CASE("a level can end during a fractional extra day") {
 
 TEST_CASE("returning the lease early pays for the remaining months and ends the level with the current one") {
     const auto level = BareLevel(RoundCalendar());
-    level->Data().EstatePrice = 60000;  // 6000 per month; the calculation exceeds the range of a Fix32
+    level->Data().EstatePrice = 60000;  // 6000 per month; the refund of 36000 is too large for a Fix32
     PlayUntil(*level, 35);
     level->RevokeLease();
     CHECK(level->Stats->LandLeasePayback == 36000);

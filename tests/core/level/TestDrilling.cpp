@@ -160,7 +160,7 @@ TEST_CASE("Rock is slow and expensive, and drilling stops without money") {
     Pipe& pipe = *field.Level->BuyPipe(rig.Elbow(), {0, 90});
     field.Data.Money = Fix64(100);
     field.Ticks(1);
-    CHECK(field.Money() == 60);  // the price of ten units in free ground was deducted
+    CHECK(field.Money() == 60);  // drilling ten units through earth costs 40
     field.Ticks(1);
     CHECK(field.Money() == 40);  // the price of five units in rock was deducted
     CHECK(pipe.ProgressStart.Float() == doctest::Approx(15 / 90.0).epsilon(0.001));

@@ -55,7 +55,8 @@ TEST_CASE("The same input generates the same ground, which differs in recordings
 TEST_CASE("No two lands of a campaign have the same buyers' prices") {
     int shared = 0;
     for (uint64_t campaign = 0; campaign < 20; ++campaign) {
-        // The seeds of consecutive lands are only a few random numbers apart. The buyers' prices must still differ.
+        // The seeds of consecutive lands are close together in the generator's sequence, but the buyers' prices must
+        // still differ.
         LCPrng random = LCPrng::GushmereClassic(campaign);
         std::set<std::vector<Fix32>> curves;
         for (int land = 0; land < 96; ++land) {

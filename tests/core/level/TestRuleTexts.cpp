@@ -53,7 +53,7 @@ TEST_CASE("Every text of level rules names every rule, with values that levels s
         CHECK(r.CompanyMinGasPriceChange.Count() == r.CompanyMinGasPriceChangeThreshold.Count());
         CHECK(r.CompanyMaxGasPriceChange.Count() == r.CompanyMaxGasPriceChangeThreshold.Count());
         for (const auto* table : {&r.RigSpeedPrice, &r.WagonUpgradePrice})
-            CHECK(table->Present());  // one price is enough, because upgrades add further ones
+            CHECK(table->Present());  // the array must exist, but may be short: upgrades add further prices
         for (const auto* table :
              {&r.PipeDrillSpeed, &r.PipeOilTransfer, &r.PipeGasTransfer, &r.PipeWaterTransfer, &r.WagonOilStorage,
               &r.WagonTransfer, &r.WagonMaxSpeed, &r.WagonAcceleration, &r.WagonDeceleration, &r.SiloPrice})

@@ -53,7 +53,7 @@ TEST_CASE("a clean level earns its bonus, and statistics of several days are add
     }
     CHECK(level->Stats->DayEarnings[1] == 40);
     CHECK(level->Stats->DayEarnings[2] == 60);
-    // The money at the beginning of the day, on which the level then earned 20.
+    // DayMoney contains the money at the beginning of the day. The level has earned 20 since then.
     CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);
     while (!level->Data().Done) level->DoTick();
     CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);

@@ -61,7 +61,7 @@ TEST_CASE("Two different wagon buttons can be clicked any number of times betwee
     CHECK(commands[5].Arguments == std::vector{Fix32(151), Fix32(2)});
     CHECK(commands[6].Arguments == std::vector{Fix32(153), Fix32(2)});
 
-    level.Field.SetWagonCompanyTask(right, Action::More);  // takes the last wagon from the rigs
+    level.Field.SetWagonCompanyTask(right, Action::More);  // moves the last wagon from the rigs to this buyer
     level.Field.SetWagonCompanyTask(right, Action::More);  // takes a wagon from the other buyer
     CHECK(WagonsOperating(level.Field.Data(), left) == 1);
     left.DealTaken = true;  // wagons of a buyer with a contract can't be moved

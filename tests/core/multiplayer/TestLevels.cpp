@@ -27,8 +27,7 @@ Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
 TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(Player);
-    // The player buys an upgrade and a deal for the same level, because the order in which they change the rules
-    // matters.
+    // The player buys both an upgrade and a deal, to test in which order they change the level's rules.
     player.Occasion = 4;
     game.WinningEstateBids.push_back({Player, 4, 2000, 0, 7});
     game.Estates[7].Price = 2000;

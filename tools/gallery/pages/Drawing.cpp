@@ -18,7 +18,7 @@ using namespace Gallery;
 
 namespace {
 
-// Animates an effect by setting its time in each frame.
+// Distorts the Graphic on the same node with moving waves, as if it were under water.
 class Swimming : public Component {
 public:
     void Update() override {

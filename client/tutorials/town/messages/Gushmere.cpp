@@ -8,7 +8,7 @@ TownCondition FirstLandAhead(bool forExperts) {
     return All({Year(1), IsLandless, Not(IsFirstVisit), forExperts ? IsExpert : Not(IsExpert)});
 }
 
-// Returns whether nobody has won the town yet.
+// Returns whether the player hasn't won the town yet.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
 bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }

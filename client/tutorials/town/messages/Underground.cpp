@@ -19,8 +19,8 @@ bool IsFirstYearOfStocks(const TownState& town) {
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
-// Returns whether a rival has earned several times as much as last year, because of the best land. The player then gets
-// an explanation.
+// Returns whether a rival has earned so much in the last year that they must have had the best land. The player then
+// gets an explanation.
 bool HasRichRival(const TownState& town) {
     constexpr float Fortune = 25000;  // a profit that can't come from rewards for depth alone
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),

@@ -12,7 +12,7 @@ using namespace Gallery;
 
 namespace {
 
-// Returns the text, or `otherwise` if it hasn't been written yet.
+// Returns the translated text for this key, or `otherwise` if there is none yet.
 std::string TextOr(const std::string& key, const std::string& otherwise) {
     return Localization::KeyExists(key) ? Localization::GetString(key) : otherwise;
 }

@@ -78,7 +78,7 @@ PICTURES(give_back) {
     stage.ClosePopups();
 }
 
-// Shows rigs that are as close to the buyers as the rules allow.
+// Shows overflowing rigs that are as close to the buyers as the rules allow.
 PICTURES(spilling) {
     Level& level = *LevelScript::Of(Gallery::PlayLevel(stage)).level;
     level.Data().Money = Fix64(9000);

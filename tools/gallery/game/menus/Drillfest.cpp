@@ -114,7 +114,7 @@ PICTURES(drillfest_played) {
     campaigns.CampaignData()->Occasion = 3;
     campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE;
     scenes.Reset({GameType::Campaign});
-    scenes.HandOver.Town.IsSameVisit = true;  // set so that people don't start speaking
+    scenes.HandOver.Town.IsSameVisit = true;  // otherwise, the people in town would start speaking
     scenes.LoadScene(SceneNames::TownSceneName);
     look("town");
     campaigns.CampaignSave.reset();

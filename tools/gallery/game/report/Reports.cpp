@@ -42,7 +42,7 @@ void ShowReport(Gallery::Stage& stage, const std::string& province) {
 PICTURES(report) { ShowReport(stage, "fertile"); }
 PICTURES(deep_report) { ShowReport(stage, "deepmode"); }
 
-// A campaign's deep level that missed its target depth.
+// A deep level of a campaign, in which the player missed the target depth.
 PICTURES(missed_depth) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     DeepModeLevelStats stats(GetUsualRules(true));

@@ -8,7 +8,8 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Opens the town in the first year from `occasion` on in which shares are sold. All rivals have about `rivalMoney`.
+// Opens the town in the first year with a share auction, but not before the year `occasion`. Each rival has about
+// `rivalMoney`.
 TownScreen& Open(Gallery::Stage& stage, const std::string& campaign, const char* layout, int money, int rivalMoney,
                  int occasion = 4) {
     MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Campaign::CampaignData& data) {

@@ -4,7 +4,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// Opens the screen for a player who has found these numbers of artefacts of each kind.
+// Opens the screen for a player who has found this many artefacts of each kind.
 static void Open(Gallery::Stage& stage, int occasion, const std::vector<int>& found, int money) {
     MainStreet& street = Gallery::OpenTown(stage, "vantrel", occasion, [&](Campaign::CampaignData& data) {
         const auto& all = data.Campaign->Artifacts;
@@ -29,7 +29,7 @@ PICTURES(underground) {
     stage.Hand.Wait(0.5f);
     stage.Save("thing");
     Open(stage, 24, {1, 0, 1, 2, 1, 3, 1, 1, 1, 1, 1, 1}, 45000);
-    stage.Hand.Click("offer2/trade");  // buys one artefact; the last one is still missing
+    stage.Hand.Click("offer2/trade");  // buys the last missing artefact
     stage.Hand.Wait(0.4f);
     stage.Save("bought");
     stage.Hand.Wait(2);

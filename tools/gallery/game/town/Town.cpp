@@ -17,7 +17,7 @@ MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occ
     if (change) change(*campaigns.CampaignData());
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.Reset({GameType::Campaign});
-    scenes.HandOver.Town.IsSameVisit = true;  // set so that people don't start speaking
+    scenes.HandOver.Town.IsSameVisit = true;  // otherwise, the people in town would start speaking
     Engine::Scene& scene = scenes.LoadScene(SceneSwitcher::TownSceneName);
     stage.Hand.Wait(4);
     return MainStreet::Of(scene);
