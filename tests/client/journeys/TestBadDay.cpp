@@ -89,7 +89,10 @@ struct Owner : Fingers<ClientGame> {
         line->IsCut = isOffline;
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
-        if (App.Preferences.GetString("bad_day") != address) MultiplayerManager::Instance()->SetBaseURL(address);
+        // After the settings were restored from a backup, the former server may be selected.
+        MultiplayerManager& manager = *MultiplayerManager::Instance();
+        const bool isElsewhere = manager.BaseURL != address && manager.BaseURL != InternalServerAddress;
+        if (App.Preferences.GetString("bad_day") != address || isElsewhere) manager.SetBaseURL(address);
         App.Preferences.SetString("bad_day", address);
         SavefileHelper::Instance()->Clock = [clockOffset] {
             return DateTime{DateTime::Now().Ticks + clockOffset * DateTime::TicksPerSecond};
@@ -212,13 +215,15 @@ struct Owner : Fingers<ClientGame> {
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
-        const auto press = [&] {
-            isUnsaved = isDiskFull && IsIn(SceneNames::TownSceneName) && SavefileHelper::Instance()->HasFailedWrites();
-            return !IsIn(SceneNames::TownSceneName) || PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
+        const auto hasDecided = [&] {  // a question of the game may appear above the button, so it is pressed again
+            if (!IsIn(SceneNames::TownSceneName) || WasWarned()) return true;
+            isUnsaved = isDiskFull && SavefileHelper::Instance()->HasFailedWrites();
+            PressAny({"saveAndQuit"}) ? Hand.Step(30) : static_cast<void>(PressAny({"leave"}));
+            return !IsIn(SceneNames::TownSceneName);
         };
-        if (!Until(press)) return "stuck in town";
-        if (WasWarned() && IsIn(SceneNames::TownSceneName)) return "stays";
-        if (!Until([&] { return !IsIn(SceneNames::TownSceneName); })) return "stuck in town";
+        if (!Until(hasDecided)) return "stuck in town";
+        Hand.Step(3);
+        if (IsIn(SceneNames::TownSceneName)) return "stays";
         // The game must have warned the player about unsaved progress, except on the start screen, where the progress
         // is still available.
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
