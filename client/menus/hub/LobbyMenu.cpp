@@ -364,13 +364,12 @@ Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     // Synchronises the saves first, because the player may have continued this year on another device while the menu
     // was open here. Over a slow connection, the local save is used.
     constexpr float LongestWait = 5;
-    Engine::Promise<> ready;
-    const auto proceed = [ready]() mutable {
-        if (!ready.IsSettled()) ready.Resolve();
+    const Engine::Promise<> copying = CloudSaver::Instance()->WriteCloud();
+    copying.Watch();
+    const auto isReady = [copying](const PromiseTimer::TimeData& time) {
+        return copying.IsSettled() || time.elapsedTime >= LongestWait;
     };
-    CloudSaver::Instance()->WriteCloud().Catch(this, [](const std::exception&) {}).Then(this, proceed);
-    PromiseTimer::Instance()->WaitFor(LongestWait).Then(this, proceed);
-    return ready.Then(this, [game, names] {
+    return PromiseTimer::Instance()->WaitUntil(this, isReady).Then(this, [game, names] {
         return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
     });
 }
