@@ -9,7 +9,7 @@
 namespace Gushmere::Server {
 
 // Returns the earlier answer to this request, or nothing if the request is new. If the same request is being processed
-// at the moment, waits until it is answered. Refuses requests without a number, unless the user isn't logged in.
+// at the moment, waits until it is answered. Refuses requests of logged-in users that have no number.
 std::optional<std::string> FindStoredAnswer(Call& call);
 
 // Stores the answer in the same transaction as the request's changes, so that either both take effect or neither does.

@@ -65,7 +65,7 @@ public:
     const Multiplayer::Parameters Parameters;  // parameters from the request's path and query
     Gushmere::Server::User User;               // the sender, identified by their token, never by other request data
     int32_t Due = 0;                           // the ID of the row that a background task is processing: see FindDue
-    bool IsGameDue = false;                    // whether Due is the ID of a game, which is set aside if it is damaged
+    bool IsGameDue = false;                    // whether Due is the ID of a game, which is excluded if it is damaged
     std::vector<std::string> News;             // messages for the host's log, written after the commit
     // Work to do after the commit, in a separate transaction. If it fails, for example because the disk is full, the
     // request still succeeds.
@@ -85,8 +85,8 @@ public:
 
     Owner GetClientOwner() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
     void Limit(Limits::Use use, int64_t amount = 1);  // counts a use; refuses the request if the limit is exceeded
-    // Refuses a wrong login, and any further attempt after too many wrong logins. This only affects logins of the same
-    // name from the same household.
+    // Refuses a wrong login, and any further attempt after too many wrong logins. This only affects logins with the
+    // same name from the same internet connection.
     void CheckLogin(const std::string& name, const std::function<bool()>& isRight);
 
     // Finds and locks the first row that needs a background task. Returns nothing if another server is already

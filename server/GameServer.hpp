@@ -84,7 +84,7 @@ public:
         bool IsLarge = false;      // the body is large, so each player may send only a few at the same time
         bool Changes = false;      // whether the request writes to the database
         bool IsAuthorized = true;  // false if the sender must log in first
-        Owner ClientOwner;         // the sender, to whom limits apply
+        Owner ClientOwner;         // the sender, whose requests and data are limited
     };
     Kind Look(const Request& request) const;
 
@@ -108,8 +108,8 @@ private:
     bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 
-    // An open connection that is never used. Opening the first connection creates files, for which a full disk would
-    // have no space.
+    // Keeps one connection open, because opening the first one creates files, and a full disk would have no space for
+    // them.
     const Database opened;
 };
 

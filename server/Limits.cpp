@@ -51,7 +51,7 @@ Limits::Share Limits::Of(Use use) const {
     };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
-        case Use::WrongLogins:  // not counted per household, so that one attacker can't block the others
+        case Use::WrongLogins:  // not limited per network: an attacker could block everybody in it
             return {.Player = settings.LoginsPerMinute};
         case Use::NewAccounts:
             return forHousehold(settings.AccountsPerMinute);

@@ -13,7 +13,8 @@ namespace Gushmere::Server {
 struct Settings;
 
 // Identifies who is responsible for a request, a connection, or stored data. One person may have several accounts and,
-// with IPv6, any number of addresses. Therefore everything is also counted per household.
+// with IPv6, any number of addresses. Therefore, everything is also counted for the network from which the requests
+// come.
 struct Owner {
     std::string Player{};     // an account's ID, or the name in a login attempt; empty otherwise
     std::string Household{};  // an IPv4 address, or the /64 network of an IPv6 address
@@ -25,8 +26,8 @@ struct Owner {
     std::string Name() const { return Player.empty() ? Household : Player; }
 };
 
-// Defines how much each user may do and counts it, separately in each process. Stored data is counted in the database:
-// see games/StorageLimits.hpp.
+// Limits how much each user may do. Each server process counts separately. Stored data is counted in the database: see
+// games/StorageLimits.hpp.
 class Limits {
 public:
     enum class Use {
@@ -37,7 +38,7 @@ public:
         FriendCodes,
         Invitations,
         SavedBytes,
-        // These limits apply to what exists at the same time:
+        // For the following uses, the limit is how many can exist at the same time:
         Connections,
         Requests,
         LargeRequests,
@@ -48,12 +49,15 @@ public:
         FinishedGames,
         Newcomers
     };
-    // The maximum amounts of a limited resource for one player, one household and so on. 0 means unlimited.
+    // The maximum amounts of a limited resource for one player, for all players in one home, and so on. 0 means
+    // unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        // The limit for all users together. A single network can use at most as much as is left for the others.
+        // The limit for all users together. Normally, a single network can't use more than the amount that is still
+        // free.
         int64_t Room = 0;
-        // The amount that a player can always use, even if others in the same household have used up the shared limit.
+        // The amount that a player can always use, even if others in the same home network have used up the shared
+        // limit.
         int64_t Usual = 0;
     };
     Share Of(Use use) const;  // returns the limits for a kind of use

@@ -86,7 +86,8 @@ Settings ReadSettings(const std::string& folder) {
             return settings;
         } catch (const JsonError& error) {
             std::string what = error.what();
-            const size_t place = what.find("line ");  // removes the JSON library's own error number from the message
+            // The message begins here, after the JSON library's own error number.
+            const size_t place = what.find("line ");
             if (what.starts_with('[') && place != std::string::npos) what = "a typo at " + what.substr(place);
             throw std::runtime_error(path.string() + ": " + what);
         }

@@ -34,7 +34,7 @@ struct Settings {
         (std::vector<std::string>, BannedWords, ListDefaultBannedWords()),  // words that aren't allowed in names
 
         // --- Limits for each user: see Limits.hpp
-        (int32_t, PlayersPerHousehold, 8),  // a household's limits are those of a player times this number
+        (int32_t, PlayersPerHousehold, 8),  // the limits of one home network, as a multiple of a player's limits
         (int32_t, ConnectionsPerHousehold, 200),
         (int32_t, MegabytesPerPlayer, 20),  // for recordings and saves; the oldest recordings are deleted first
         // The following limits are per minute:
@@ -42,7 +42,8 @@ struct Settings {
         (int32_t, CodesPerMinute, 20), (int32_t, InvitationsPerMinute, 30),
 
         // --- Messages to players; empty or 0: none
-        (std::string, Message), (int64_t, NextUpdate),  // the time of the next update, in seconds since 1970
+        // NextUpdate: when the next update begins, in seconds since 1970.
+        (std::string, Message), (int64_t, NextUpdate),
 
         // --- Campaigns
         (std::string, PublicCampaign, "gushmere_mpmap"),
@@ -58,8 +59,8 @@ struct Settings {
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
         (int32_t, ListedDays, 30),  // how many days finished games remain in their players' lists
-        // How long games are stored: finished games, and running games without any activity or time limit. 0: for ever.
-        // Games that all players have left are deleted immediately.
+        // The number of days for which games are stored: KeptDays for finished games, SleepingDays for running games
+        // without any activity or time limit. 0: for ever. Games that all players have left are deleted immediately.
         (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365),
         // Accounts without any finished level or year are deleted this many days after their last login.
         (int32_t, NewcomerDays, 40))

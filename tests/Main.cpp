@@ -38,7 +38,7 @@ public:
     explicit SilentFaultReporter(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
         drawn = 0;
-        constexpr unsigned MostSeconds = 3600;  // a busy machine can be ten times slower than an idle one
+        constexpr unsigned MostSeconds = 3600;  // generous, as a busy machine can be ten times slower than an idle one
         std::signal(SIGALRM, [](int) { std::raise(SIGTERM); });
         ::alarm(MostSeconds);
         Base::ConfigureLogging(

@@ -65,7 +65,7 @@ public:
     static void ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std::string_view upgradeNames,
                                            const std::string& campaignName);
 
-    // Opens a level. The functions without arguments show the loading screen until its request has provided the level.
+    // Opens a level. The functions without arguments show the loading screen until the level's data has arrived.
     void LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules, Gushmere::TenantLevelInput tenant);
     void LoadSingleGame();
     void LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,

@@ -202,7 +202,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        // If the player is already in a later year on the server, the server knows this level's profit.
+        // The server only knows this level's profit if the player is already in a later year there.
         if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }

@@ -20,7 +20,7 @@ public:
     struct Game {
         WaitingResults::Kind Kind{};
         int ID = 0;
-        std::string Server{};  // the server that plays the game; empty: the chosen one
+        std::string Server{};  // the server that runs the game; if empty, the one the player has chosen
     };
     using Result = std::variant<ChallengeSubmission, LevelProgressData>;
 

@@ -85,7 +85,7 @@ public:
     void ArchiveLevelProgress();
     // Makes the bonus island available again if it was begun but not finished.
     void ReopenBonusIsland();
-    // Returns the finished level of an online campaign that hasn't reached its server yet: see
+    // Returns the finished level of an online campaign if its result hasn't reached the server yet: see
     // client/app/WaitingResults.hpp.
     std::optional<LevelProgressData> FindFinishedLevel(int campaignGameID) const;
     void DropFinishedLevel(int campaignGameID, int occasion);

@@ -162,7 +162,7 @@ int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
     int latest = std::numeric_limits<int>::max();
     for (const PlayerStatus& player : ActivePlayers()) {
         latest = std::min(latest, player.LatestStockOccasion - 1);
-        // A player may win in the end game before the last auction, which then doesn't take place.
+        // In the end game, a player may win before the last auction. That auction then doesn't take place.
         const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
         if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
     }
@@ -191,7 +191,7 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
-    // Players who have left since that year are still shown as users, and not as AIs, if they are in the year's recap.
+    // Players who have left since that year appear as users and not as AIs if the year's recap contains them.
     const auto* recap = FindRecap(occasion);
     for (PlayerInfo& info : players) {
         if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;

@@ -17,7 +17,7 @@ using Definition = Gushmere::Campaign::Campaign;
 struct OverrideKind {
     RivalRules Rules;
     const char* File;
-    const char* Key;  // the key of these changes in the JSON text with all changes
+    const char* Key;  // the name of this group of changes in the JSON text
     std::string Definition::*Name;
     void (*Apply)(Definition& rules, const nlohmann::json& json);
 };

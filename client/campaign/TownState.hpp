@@ -83,7 +83,8 @@ public:
     virtual const char* GetScreen(Due what) const = 0;         // the layout of the screen for this activity
 
     // --- The way to the next land
-    virtual bool CanRestart() const { return false; }  // whether the campaign is lost, or almost certainly lost
+    // Whether to offer a restart: the campaign is lost, or almost certainly.
+    virtual bool CanRestart() const { return false; }
     // Returns the key of the text that explains why the player can't leave for the next land yet, or null if they can.
     virtual const char* GetObstacle() const = 0;
 

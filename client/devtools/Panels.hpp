@@ -26,10 +26,8 @@ public:
     virtual ~Panel() = default;
     // Draws the window's content in each frame. Scenes may have been opened or closed since the last frame.
     virtual void Draw() = 0;
-    virtual Engine::Vec2 GetSize() const {
-        return {560, 520};
-    }                     // the panel's initial size in points; the window has at least 1280 x 720
-    bool IsDone = false;  // set this to true to close the panel after Draw
+    virtual Engine::Vec2 GetSize() const { return {560, 520}; }  // GetSize returns the panel's initial size in points.
+    bool IsDone = false;                                         // set this to true to close the panel after Draw
 };
 
 // Shows a question in a popup that was opened by ImGui::OpenPopup(popup). Returns true in the frame in which the

@@ -197,8 +197,8 @@ bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
     return player.IsOnLand && isExplaining && (player.IsPressing || IsBusy(player));
 }
 
-// Returns whether the player is dragging something, answering somebody, or clicking repeatedly. Their next click would
-// otherwise accidentally hit a speech that has just begun.
+// Returns whether the player is dragging something, answering somebody or clicking repeatedly. A speech that began now
+// could be closed by their next click.
 bool Conversation::IsBusy(const Player& player) const {
     constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
     const double patience = phase == Phase::Waiting ? PatienceThere : Patience;

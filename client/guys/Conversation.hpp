@@ -33,8 +33,7 @@ public:
     // What the player is doing at the moment.
     struct Player {
         double Now = 0;
-        // Whether the player is in a level, where they continue to build during some speeches and often click
-        // repeatedly.
+        // Whether the player is in a level. Frequent clicks are normal there, even during a speech.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
         // True while fast-forwarding: the player has time, and days pass quickly, so speakers shouldn't wait.

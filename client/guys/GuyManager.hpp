@@ -23,8 +23,8 @@ public:
                      (float, guyHeight, 9),  // the height of a figure, in world units
                      // startsAtOnce: if false, dialogs wait for StartDequeue.
                      (std::string, figure, "guys/guy"), (bool, startsAtOnce),
-                     // In levels, the name of the preference that stores the last explanations, so that a returning
-                     // player can read them again.
+                     // keptAs: the name of the preference that stores a level's last explanations, so that a returning
+                     // player can read them again
                      (std::string, keptAs),
                      (Engine::Handle<Engine::Touchable>, ground))  // in levels: the touchable ground behind all buttons
 

@@ -127,7 +127,7 @@ std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig) {
     for (const Claim& claim : claims) {
         const auto own = owned.find(claim.By);
         const bool isBetter = own != owned.end() && isOpen(claim.Of) && !isOpen(own->second);
-        // The discovery is right below this rig, so it can't be below another one.
+        // Whether the discovery is right below this rig. Only then can the rig exchange its own discovery for it.
         const bool isBelow = claim.Away <= level.Config().RigHalfWidth;
         if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
     }

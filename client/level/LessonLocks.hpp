@@ -9,14 +9,14 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;                 // if true, the level isn't saved, because it couldn't be continued
+    bool Saving = false;                 // if true, the level isn't saved, as the lesson couldn't be continued
     bool Pipes = false;                  // if true, no pipe can be started
-    bool Valves = false;                 // whether opening and closing joints is disabled
-    bool Wagons = false;                 // whether reassigning wagons is disabled
-    bool View = false;                   // if true, the view can't be zoomed or moved
-    bool Lease = false;                  // if true, the player can't give the land back
-    bool Prices = false;                 // hides all prices and makes purchases free
-    bool Tools = false;                  // true if no tool can be selected
+    bool Valves = false;                 // if true, joints can't be opened or closed
+    bool Wagons = false;                 // if true, wagons can't be reassigned
+    bool View = false;                   // locks the view: the player can't zoom or move it
+    bool Lease = false;                  // whether ending the lease early is disabled
+    bool Prices = false;                 // if true, prices are hidden and all purchases are free
+    bool Tools = false;                  // if true, no tool can be selected
     bool Hints = false;                  // if true, no hints are shown
     const Well* RequiredWell = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };

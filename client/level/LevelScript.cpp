@@ -45,7 +45,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelS
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // read only now, because the loading screen may change the game kind
+        GameKind::Now());  // read last, because the loading screen may change the kind of game
     RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();

@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 // Shows an artefact, diamond or gem that was found: it grows and then disappears.
 class PickupEffect : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, maxScale, 3), (float, animationDelay, 3))  // the delay is in seconds of the scene's time
+    // AnimationDelay: duration in seconds; shorter while fast-forwarding.
+    GUSHMERE_MEMBERS((float, maxScale, 3), (float, animationDelay, 3))
 
     static PickupEffect& Show(Engine::Node& parent, Engine::Vec2 at, const Engine::Sprite* picture);
 

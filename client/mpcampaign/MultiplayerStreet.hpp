@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 struct TownNews;
 
-// Announces news in an online town, and shows the end of the campaign: after the last news the train departs, and the
-// closing credits follow. News wait until the player isn't busy.
+// Announces news in an online town, and shows the end of the campaign: after the last announcement, the train departs
+// and the closing credits follow. Announcements wait until the player isn't busy.
 class MultiplayerStreet : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds from the train's departure until the screen fades out

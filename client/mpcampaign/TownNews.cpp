@@ -209,7 +209,8 @@ private:
     }
 
     void AnnounceLosers(int occasion, int round) {
-        // Skips the news about the losers' shares if the player has already made a bid for them.
+        // Skips the news about the shares of players who were knocked out if the player has already made a bid for
+        // these shares.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {

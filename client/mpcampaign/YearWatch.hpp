@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// Tells the player during a level of an online campaign if the year's time limit has expired, because the result
-// wouldn't count any more.
+// During a level of an online campaign, tells the player when the year's time limit has expired and the result no
+// longer counts.
 class YearWatch : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, pollSeconds, 10))

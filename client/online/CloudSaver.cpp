@@ -141,7 +141,7 @@ Engine::Promise<> CloudSaver::Post() {
     return posted;
 }
 
-// Packs the copy on another thread, because this takes longer than a frame.
+// Packs the saves on another thread, because this takes longer than a frame.
 Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
     if (packing.joinable()) packing.join();  // copies are packed one at a time, so the previous thread has finished

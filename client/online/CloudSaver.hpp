@@ -27,18 +27,17 @@ struct CloudConflict {
 
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
 // isn't used, because it is on the same disk.
-//
-// A copy is only replaced if this run has read or written it. If another device has written the copy, it is read first:
-// progress of only one device is merged, and the player chooses between conflicting campaigns.
-// client/app/SaveQuestions.hpp asks the player.
+// If another device has written the server's copy, the copy is read before it is replaced. Progress that only one
+// device has is merged. If both devices have continued the same campaign, the player chooses one of the saves: see
+// client/app/SaveQuestions.hpp.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
     CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
-    // Sends a copy of the saves to the server, or after the current copy if one is still being sent.
+    // Sends a copy of the saves to the server. If another copy is still being sent, the new one follows it.
     Engine::Promise<> WriteCloud();
-    Engine::Promise<> ReadCloud();  // reads the server's copy; also succeeds if Found contains conflicts
+    Engine::Promise<> ReadCloud();  // reads the server's copy; conflicts don't count as errors: see Found
     void CopyChanges();             // sends a copy if anything was saved since the last one
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
     // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.

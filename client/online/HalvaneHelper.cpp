@@ -65,8 +65,8 @@ void SwitchToSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Whether the current folder belongs to the former player. If not, the game was closed during an earlier change
-        // of players, after it had already switched to the new player's folder.
+        // Whether the current folder still belongs to the former player. If the game was closed while it was changing
+        // players, the folder may already be the new player's.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);

@@ -345,7 +345,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
 
 void MultiplayerManager::LogOut() {
     Session = {};
-    // Discards the publisher's login, whose token was for this server.
+    // Also ends the publisher's login, because its token was issued for this server.
     HalvaneSdkHelper::Instance()->ActiveLogin.reset();
     trusted.clear();
     LastActiveCampaigns.clear();

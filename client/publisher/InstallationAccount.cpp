@@ -83,7 +83,7 @@ nlohmann::json ReadUsed(const fs::path& file) {
     }
 }
 
-// Returns all former accounts except the current one, in a fixed order.
+// Returns the other accounts that were used on this device, in a fixed order.
 std::map<std::string, nlohmann::json> FindFormer() {
     std::map<std::string, nlohmann::json> former;
     std::error_code none;

@@ -3,7 +3,8 @@
 
 namespace Gushmere::Client {
 
-// For a Label with a Touchable: clicking one of the text's links opens the publisher's page with that name.
+// Makes the links in the text of a Label clickable: each opens the publisher's page that it names. The node also needs
+// a Touchable.
 class PageLinks : public Engine::Component {
 public:
     void Created() override;

@@ -34,7 +34,7 @@ void DrillfestResult::Start() {
     if (!isOver) return;
     const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
     wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
-    // Delayed until after the sound of the level's result.
+    // Plays the medal's sound after the sound of the level's result.
     if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});
     medalText->Text =
         Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);

@@ -30,9 +30,9 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Rounds amounts so that they add up to `sum`, rounded down. The rest is added to the amounts with the largest
-// fractions. If some amounts were already rounded, one of them may change by a few coins. An amount of 0 never changes,
-// because its line is hidden.
+// Rounds the values to whole numbers whose total is `sum`, rounded down. The rest is added to the values with the
+// largest fractions. If some values were already rounded, one of them may change by a few coins. Zeros stay zero,
+// because their lines are hidden.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
@@ -80,7 +80,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -GetSpent(), "SummaryText");  // the same total as on the page for spendings
+        add(text("spendings"), -GetSpent(), "SummaryText");  // the same total as on the page about expenses
         entries.back().IsWhole = true;
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;

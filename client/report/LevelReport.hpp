@@ -27,7 +27,8 @@ public:
     bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
-    bool ExcludesLandPrice() const { return stats && isCampaign; }  // the price of the land was paid at the auction
+    // True if the land's price, paid at the auction, isn't in the result.
+    bool ExcludesLandPrice() const { return stats && isCampaign; }
     // Returns whether the repayment of a loan was subtracted from the result.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 
@@ -76,7 +77,7 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // already a whole number; only the other amounts are still rounded
+        bool IsWhole = false;  // already a whole number, so it isn't rounded like the other amounts
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;

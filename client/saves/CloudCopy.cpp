@@ -143,8 +143,8 @@ bool HasAllProgress(const SaveHistories& here, const SaveHistories& there) {
 
 // ---- Synchronisation of two devices
 
-// Writes a save exactly as it is, including its time stamp. An earlier version that still couldn't be written is
-// dropped, because it would replace this one.
+// Writes a save exactly as it is, including its time stamp. Drops any earlier version that is still waiting to be
+// written, because it would replace this one.
 template <class T>
 void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     file.Write(BytesOf(copied));
@@ -152,9 +152,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the combined history of both saves. If the other save was a
-// continuation of the chosen one, the choice itself is added to the history as new progress. In other cases it isn't,
-// because a device that has already continued the chosen save must still count as ahead.
+// Writes the save that the player has chosen, with the combined history of both saves. If the other save had continued
+// the chosen one, the choice is recorded as new progress, so that the chosen save counts as the newer one. Otherwise it
+// isn't recorded, because another device may already have continued the chosen save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);
@@ -174,7 +174,7 @@ bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const Camp
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
-// Archives a save. First records that the player must be told, because the game may end in between.
+// Archives a save and stores that the player must be notified. This is stored first, in case the game ends in between.
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);

@@ -9,8 +9,8 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr size_t SignatureBytes = 64;
-// The maximum size in bytes of a copy that isn't signed with the player's key and may therefore be forged. The size is
-// limited because the archived data becomes part of all later copies.
+// The maximum size in bytes of a copy of the saves that isn't signed with the player's key, and may therefore be
+// forged. Its archived saves become part of all later copies, so they must not be large.
 constexpr size_t MaxUnsignedBytes = 1 << 20;
 
 std::string_view TextOf(std::span<const uint8_t> bytes) {

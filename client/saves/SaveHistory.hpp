@@ -6,7 +6,7 @@ namespace Gushmere::Client {
 
 // A run of the game, from start to end, that has written a save.
 struct SavedRun {
-    uint64_t Run = 0;  // identifies the run; random, so that a restored backup can't repeat it
+    uint64_t Run = 0;  // a random number, which stays unique even if a backup is restored
     int32_t Saves = 0;
     bool IsRejected = false;  // whether the player has rejected the progress of this run
     friend bool operator==(const SavedRun&, const SavedRun&) = default;

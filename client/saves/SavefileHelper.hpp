@@ -23,7 +23,7 @@ std::string GetOnlineName(int campaignGameID);  // the name for an online campai
 // The history of each save in a copy for the server, by the save's name.
 using SaveHistories = std::map<std::string, SaveHistory>;
 SaveHistories GetSaveHistories(const CloudSaveData& copy);
-// Returns whether `there` contains no progress that is missing in `here`.
+// Returns whether `here` contains all progress of `there`.
 bool HasAllProgress(const SaveHistories& here, const SaveHistories& there);
 
 // All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if

@@ -28,7 +28,7 @@ public:
     // Leaves the screen when Escape is pressed. Override it if leaving needs confirmation or isn't possible at the
     // moment.
     virtual void Leave() { Close(); }
-    // Returns the music for this screen. With an empty text, the street's music continues.
+    // Returns the music for this screen. If the text is empty, the street's music continues.
     virtual std::string_view GetTune() const { return {}; }
 
 protected:

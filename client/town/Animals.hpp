@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 // The state of the town, as far as it affects the animals. It must be stored in the scene's members before the animals
 // start.
 struct Street {
-    bool UndergroundIsOpen = true;  // if false, no bird appears and the cat doesn't jump onto a building
+    bool UndergroundIsOpen = true;  // whether the underground is open; the bird and the cat's jump appear only then
 };
 
 // A bird that flies in and lands on a roof. The player can click it on the way.

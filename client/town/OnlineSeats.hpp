@@ -16,7 +16,8 @@ struct SeatStatus {
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
-// Returns the warning for a player who leaves the town; empty if nobody is waiting for them.
+// Returns the warning for a player who leaves the town while others are waiting for them, or an empty text if nobody is
+// waiting.
 std::string GetLeaveWarning(const TownState& town);
 
 }  // namespace Gushmere::Client

@@ -18,7 +18,7 @@ class ClipLevel;
 //
 //   replayWindow->SetReplayData(&tip.Replay);
 //
-// A recording that isn't saved yet can be passed together with its cut.
+// A recording that isn't saved yet can be passed directly, together with the settings of the clip.
 class TutorialReplayWindow : public ClipWindow {
 public:
     GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture per unit of width

@@ -209,8 +209,8 @@ std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campa
                 if (entry == profile->Upgrades.end()) continue;
                 priority = remembered = entry->Priority;
             } else if (!preference.empty() && candidate.Name.find(preference) != std::string::npos) {
-                // The bonus counts when this upgrade is compared with earlier ones in the list, but not with later
-                // ones. A correction would change the rivals' results.
+                // By mistake, the bonus only counts when this upgrade is compared with earlier ones in the list.
+                // Correcting this would change the rivals' results.
                 priority += campaign.AIUpgradePreferenceAdd;
             }
             if (priority < LeastPriority || (best && bestPriority >= priority)) continue;

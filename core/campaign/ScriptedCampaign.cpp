@@ -72,7 +72,7 @@ T Next(std::vector<T>& list) {
 
 int FloorDivide(int value, int divisor) { return value / divisor - (value % divisor < 0 ? 1 : 0); }
 
-// Plays the campaign as the options say and records everything that happens.
+// Plays a campaign with the given options and records everything that happens.
 class RecordedSeat : CampaignSeat {
 public:
     RecordedSeat(Campaign definition, const ScriptedCampaignOptions& options)

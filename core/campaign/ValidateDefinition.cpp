@@ -24,7 +24,7 @@ const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
 const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
-// Rules that have no effect in a level. Saloon deals that only affect the bank may therefore name them.
+// Rules that have no effect in a level. Saloon deals about interest may only change these and the rules for loans.
 const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "WagonRigRange",
                            "WagonMaxTransferSpeed", "BonusStartingMoney",     "WaterOilCombinedTransferMultiplier",
                            "HeatOilSpeedModifier",  "PipeCollisionCorrection"};

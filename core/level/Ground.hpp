@@ -32,7 +32,7 @@ struct GroundPanel {
 class Ground {
 public:
     Base::Event<Ground, EventArgs::GroundEventArgs> TilesUncovered;
-    bool SkipFog = false;  // if true, the ground is never uncovered
+    bool SkipFog = false;  // if true, the fog is never removed, and the ground stays covered
     int USize = 0;
     int VSize = 0;
     Fix32 GroundCellSize;

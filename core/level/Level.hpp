@@ -119,8 +119,8 @@ public:
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
-    // Lends the player money, which is used first for the next purchases. A negative amount takes back money that
-    // wasn't spent.
+    // Lends the player money. The next purchases are paid with the borrowed money first. A negative amount takes back
+    // money that wasn't spent.
     void LendMoney(Fix32 amount);
 
     // --- Cheats (LevelGround.cpp)

@@ -111,7 +111,7 @@ bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !AcceptsCommand(CommandIDs::USEDIAMOND)) return false;
     if (AppliesRule(RuleChange::ExtraTimeDelaysFogRemoval)) {
         if (data->EndsEarly) return false;
-        data->FogRemover.Started = false;  // the fog will be cleared again before the new end of the level
+        data->FogRemover.Started = false;  // the extra time also postpones the removal of the fog
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;

@@ -306,7 +306,7 @@ namespace Gushmere {
 // The rules of a level: all prices, sizes, rates, limits and switches. A level only reads them. Campaigns copy the
 // record and apply named edits to the copy. Copies are deep.
 struct LevelConfig {
-    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // the record's name in messages about edits
+    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // identifies this type of record in messages
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_CONFIG_FIELDS)
 };
 

@@ -199,8 +199,8 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Divides the money that water saved in drilling a stopped pipe among its remaining parts. Returns the share of the
-// removed part.
+// Divides the money that was saved by drilling with water among the remaining parts of a stopped pipe. Returns the
+// share of the removed part.
 Fix64 Level::DivideWaterSaving(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;

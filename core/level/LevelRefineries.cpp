@@ -25,8 +25,8 @@ void TakeWater(const LevelConfig& config, Refinery& refinery, Elbow& elbow) {
     elbow.Supply.Water -= amount;
 }
 
-// Applies the speed multiplier a second time, since productionMultiplier already contains it. Recorded levels depend on
-// this.
+// Applies the speed multiplier, although productionMultiplier already contains it. This can't be corrected, because
+// recorded levels depend on it.
 Fix64 Speed(const LevelConfig& config, Fix64 amount, Fix32 productionMultiplier) {
     return amount * Fix64(productionMultiplier) * Fix64(config.RefinerySpeedMultiplier);
 }

@@ -41,7 +41,7 @@ Rig* Level::BuyRig_(Fix32 i, bool nested) {
     if (!RigFits(*data, config, i)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
     const Fix64 price(config.RigPrice);
-    // The full price is recorded even for a rig that the player already owns.
+    // The statistics contain the full price, even if the player already owned the rig and pays nothing now.
     AddExpense(&LevelStats::SpentOnRig, price);
     const bool isOwned = data->OwnedRigs > 0;
     if (isOwned) --data->OwnedRigs;

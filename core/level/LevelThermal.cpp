@@ -13,7 +13,7 @@ namespace Gushmere {
 
 namespace {
 
-using Face = int;  // a face's number, in order of discovery
+using Face = int;  // the number of an area that is enclosed by pipes
 
 struct ThermalNode {
     GamePosition Position;

@@ -17,9 +17,9 @@ enum class RuleChange {
 
     WagonsLeaveGoneSilos = 15,
 
-    // Since this version, price curves use a mixed seed, because similar seeds gave equal curves.
+    // From this version on, the seed of the price curves is scrambled, because similar seeds gave equal curves.
     OwnPricesEachYear = 16,
-    StoppedCalendarStopsAll = 16,   // while a tutorial stops the calendar, buyers, banks and wells wait too
+    StoppedCalendarStopsAll = 16,   // buyers, banks and wells also wait while a tutorial stops the calendar
     CommandsMustBeOffered = 16,     // refuses commands that the rules don't offer
     FreeDrillingNeedsNoMoney = 16,  // players in debt can still drill if it costs nothing
     WaterSavingIsBooked = 16,       // water savings are recorded, and deducted from a stopped pipe's refund

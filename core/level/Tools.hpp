@@ -45,7 +45,7 @@ private:
 struct Mole {
     GamePosition Position;
     GamePosition Goal;
-    int Goals = 0;  // the number of cells that the mole has dug to
+    int Goals = 0;  // how many cells the mole has reached so far
     Fix32 GoalTime;
     bool Done = false;
     Fix32 CreationTime;

@@ -40,7 +40,7 @@ struct Wagon {
     Wagon(Gushmere::Level& level, Fix32 i) : Position(i), level(&level) {}
 
     WagonOperation Operation() const { return operation; }
-    void SetOperation(WagonOperation value);  // clears the target
+    void SetOperation(WagonOperation value);  // also clears the target
 
     // A wagon has at most one target. The functions for all other kinds of target return -1. Setting a target also sets
     // the position to drive to.

@@ -50,8 +50,8 @@ bool CircleAABBIntersection(Fix32 circleX, Fix32 circleY, Fix32 radius, Fix32 le
 bool CircleSquaredAABBIntersection(Fix32 circleX, Fix32 circleY, Fix64 radiusSquared, Fix32 left, Fix32 right,
                                    Fix32 top, Fix32 bottom);
 
-// Returns whether a corner of one triangle lies in the other. This function and the next two don't notice edges that
-// cross elsewhere, and level generation relies on that.
+// Returns whether a corner of one triangle lies in the other. Triangles can also overlap without that, but this
+// function and the next two then return false. Level generation relies on this.
 bool TrianglesIntersect(const Triangle& t1, const Triangle& t2);
 bool TriangleCircleIntersect(const Triangle& triangle, GamePosition center, Fix32 radius);
 Fix32 TriangleCircleDist(const Triangle& triangle, GamePosition center);

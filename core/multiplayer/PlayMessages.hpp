@@ -99,7 +99,7 @@ struct LevelInputConfig {
     LevelGenInput ToLevelGenInput() const;
 };
 
-// The commands are the Base64 text of their gzip-compressed list. Profit is the result that the client has computed.
+// A level's commands, as a gzip-compressed list in Base64, and the profit that the client has computed.
 struct SubmitGameModel {
     GUSHMERE_MEMBERS((int32_t, Profit), (std::string, ReplayCommandsBase64), (bool, FoundDiamond),
                      (std::string, FoundArtifact), (int32_t, ReplayVersion))

@@ -62,7 +62,7 @@ concept HasAnswers = requires(const T& record) {
 // Writes every field. Used for stored records.
 struct StoredStyle {
     static constexpr bool Trim = false;     // if true, zeros, false, null and empty texts are left out
-    static constexpr bool Answers = false;  // if true, adds the method results listed by GUSHMERE_SHOW_ANSWERS
+    static constexpr bool Answers = false;  // if true, also writes the results listed by GUSHMERE_SHOW_ANSWERS
     template <class T>
     static constexpr bool Skips = false;
 };

@@ -194,7 +194,7 @@ def workshop(a, t):
     pipe(a, ((352, 250), (354, 130), (372, 92), (366, 46)), 25, 'ironD')
     a.form('M334,50L366,20L400,50z', 'ironD', ol=4.6, shade=4, rim=3)
     wall(a, t, 40, 296, 360, 412, t.workshop)
-    if t.name == 'underground':  # an observatory
+    if t.name == 'underground':  # draws an observatory
         wall(a, t, 62, 220, 232, 110, dark(t.workshop, 0.08))
         a.form('M46,228Q56,70 178,66Q300,70 310,228z', t.metal, ol=5.4, shade=15, rim=7, detail=''.join(stroke(f'M178,66Q{178 + k * 44},110 {178 + k * 50},228', w=4, o=0.4) for k in (-2, -1, 1, 2)))
         a.form('M156,224V74Q178,62 202,74V224z', 'woodD', ol=4.6, shade=0, rim=0)

@@ -70,8 +70,8 @@ public:
     bool IsRunning() const { return running; }
 
     float FrameRate = 60;  // the number of frames per second that Run tries to reach
-    // Returns for how many seconds the player could see the game. In slow frames, the clocks of scenes fall behind this
-    // time.
+    // Returns how long the game has been visible to the player, in seconds. When frames are slow, the clocks of scenes
+    // fall behind this time.
     double GetVisibleSeconds() const { return visibleSeconds; }
     // Returns the real time since the app was started, in seconds. Use it, for example, for time limits while waiting
     // for other players.
@@ -97,7 +97,7 @@ private:
     const std::unique_ptr<Services> services;
 
 public:
-    // Only declared here, to keep this header small. Include the header of a service to use it.
+    // The services are only declared here, to keep this header small. Include the header of a service to use it.
     Engine::Secrets& Secrets;
     Engine::Http& Http;
     Engine::Resources& Resources;

@@ -26,7 +26,7 @@ public:
     };
     Motion GetMotion();
 
-    // Replaces the sensor's values, for tests and tools. Without a value, the real sensor is used again.
+    // Replaces the motion sensor's values, for tests and tools. Without a value, the real sensor is used again.
     void SetMotion(std::optional<Motion> motion) { given = motion; }
 
 private:

@@ -138,7 +138,7 @@ void FolderLock::Answer(App& app, float seconds) {
         if (app.Window) app.Window->Raise();
     }
     waited += seconds;
-    constexpr float ShortestRaise = 0.1f;  // seconds until the focus is checked, since the window may lose it at once
+    constexpr float ShortestRaise = 0.1f;  // seconds until the focus is checked; a raised window may lose it again
     const bool isShown = app.Window && app.Screen.HasFocus && waited > ShortestRaise;
     if ((!Receive() || !isShown) && waited <= LongestRaise) return;
     ::send(client, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);

@@ -39,10 +39,10 @@ struct EndOfFrame {};     // waits until this frame is drawn
 struct NextFixedStep {};  // waits for the next fixed step
 struct Seconds {
     float Time;
-};  // Seconds waits in the scene's time, which can be slowed or paused
+};  // `co_await Seconds{2}` waits two seconds by the scene's clock
 struct RealSeconds {
     float Time;
-};  // RealSeconds waits in real time, even if the scene is slowed or paused
+};  // RealSeconds waits in real time, even while the scene is paused
 // Waits until the function returns true. The function is called at once and then in each frame, and may capture `this`,
 // numbers and references (`[&]`).
 template <class F>

@@ -35,7 +35,7 @@ struct PlayOptions {
     float Volume = 1;  // from 0 to 1
     float Pitch = 1;
     float Delay = 0;              // seconds until the sound starts
-    std::optional<bool> Loops{};  // if empty, the sound's entry in the table decides
+    std::optional<bool> Loops{};  // if empty, the setting in the table of sounds applies
     std::string_view Group = {};  // if empty, the sound's own group is used
     bool PlaysWhilePaused = true;
 };

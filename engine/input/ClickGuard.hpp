@@ -15,8 +15,8 @@ class Touchable;
 class RunningText : public Component {};
 
 // Marks a widget that opens without the player's doing, such as a speech. Touches that begin just afterwards reach what
-// is behind the widget, because the player hasn't seen it yet. They stay there until they end, even if they become
-// drags. Buttons on the widget receive touches at once.
+// is behind the widget until they end, because the player hasn't seen it yet. Only buttons on the widget receive
+// touches at once.
 class Interruption : public Component {
 public:
     void Enabled() override { Begin(); }
@@ -39,7 +39,7 @@ public:
     static constexpr double ReactionSeconds =
         0.25;  // seconds that a player needs at least to see something and press it
     static constexpr double RepeatSeconds =
-        0.45;  // seconds within which a second press at the same place needs no aiming
+        0.45;                                    // a press that is repeated within this many seconds isn't aimed again
     static constexpr double GraceSeconds = 0.8;  // seconds until a player has noticed an interruption
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
@@ -68,7 +68,7 @@ private:
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
-        Touchable* Object = nullptr;  // the Touchable that `Taker` identifies; only valid in the latest state
+        Touchable* Object = nullptr;  // the Touchable identified by `Taker`; may be gone in older states
     };
     struct Look {
         double Time = 0;
@@ -78,8 +78,9 @@ private:
 
         const Area* FindAt(Vec2 pixel) const;
         const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null
-        bool Has(const Area& one) const;  // true if the node was visible in this state and a click meant the same
-        bool Covers(const Area& one, Vec2 pixel) const;  // true if the node was at this pixel, even if covered
+        bool Has(const Area& one) const;          // true if the node was visible and a click on it had the same effect
+        // True if the node was at this pixel, even if it was behind others.
+        bool Covers(const Area& one, Vec2 pixel) const;
     };
     void Take();
     bool IsIntended(PixelPoint point, size_t state) const;

@@ -26,7 +26,7 @@ public:
                      (std::string, Clip),     // name of the clip that is played from the start
                      (float, Speed, 1),       // speed factor for all clips
                      (bool, StartsAnywhere),  // starts the clip at a random time, so that figures don't move in step
-                     (bool, RealTime))        // ignores the scene's time scale and pauses
+                     (bool, RealTime))        // uses real time, even if the scene is paused or fast-forwarded
 
     // Starts this clip and fades out the current clip of the same channel within `fadeSeconds`. An unknown name is
     // logged.

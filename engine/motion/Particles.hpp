@@ -29,7 +29,7 @@ public:
                              (float, SpeedFactor, 1),         // factor for the speed of new particles
                              // SizeFactor and StartTint only affect new particles. Tint affects all of them.
                              (float, SizeFactor, 1), (Color, StartTint),
-                             (bool, RealTime))  // ignores the scene's time scale and pauses
+                             (bool, RealTime))  // uses real time, even if the scene is paused or fast-forwarded
 
     Particles() { BlocksTouch = false; }
 

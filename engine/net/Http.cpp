@@ -78,7 +78,7 @@ void Http::Step(float realSeconds) {
     for (const auto& [prefix, transport] : transports) {
         CallGuarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
     }
-    // Settled requests are removed from the list before their promises are settled, since continuations may send or
+    // Finished requests are removed from the list before their promises are settled, since continuations may send or
     // abort other requests.
     std::vector<std::pair<std::unique_ptr<Pending>, HttpResponse>> settled;
     for (size_t i = 0; i < pending.size(); ++i) {  // by index, since the internal server may add requests meanwhile

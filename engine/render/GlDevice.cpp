@@ -254,7 +254,8 @@ private:
     // Returns how many texels of the texture cover one pixel, which determines the mip level. For rotated pictures,
     // drivers may use an approximation, so this is the lowest value that any driver can use.
     static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
-        const Mesh* mesh = command.Kept;  // one triangle is enough, as a kept mesh has the same scale everywhere
+        // Measures only one triangle of a kept mesh, because all of its triangles have the same scale.
+        const Mesh* mesh = command.Kept;
         const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
         const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
         const Vec2 size{static_cast<float>(command.Picture->Width), static_cast<float>(command.Picture->Height)};

@@ -9,7 +9,8 @@ namespace Engine {
 // a frame is equal to the last one, it isn't sent to the graphics card.
 class Graphic : public Component {
 public:
-    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // BlocksTouch: on a canvas, nodes behind get no touches
+    // BlocksTouch: whether nodes behind it on a canvas get no touches.
+    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))
 
     Engine::Effect Effect;  // the shader; set it in each frame for an animation
 

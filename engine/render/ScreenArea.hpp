@@ -3,8 +3,7 @@
 
 namespace Engine {
 
-// Returns the area that a node covers on the screen. For nodes in the world, this is the area that the main camera
-// shows.
+// Returns the area that a node covers on the screen. Nodes in the world are measured as the main camera shows them.
 Rect GetScreenArea(const Node& node);
 
 }  // namespace Engine

@@ -50,7 +50,7 @@ public:
 
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled; }  // the value of the last SetEnabled
-    // True if the component is enabled, and its node and scene are active.
+    // Returns whether the component is enabled and belongs to an active node in an active scene.
     bool IsActive() const { return state.Enabled; }
 
     // Starts a routine and runs it up to its first wait. The routine ends when this component is destroyed or its node

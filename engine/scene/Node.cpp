@@ -204,7 +204,7 @@ void Node::RefreshActive() {
 // --- Place
 
 void Node::MarkMoved() const {
-    if (!placed) return;  // this node is already outdated, and so are all nodes below it
+    if (!placed) return;  // the positions of this node and its children are already outdated
     placed = false;
     for (const auto& child : children) child->MarkMoved();
 }

@@ -64,8 +64,8 @@ public:
 
     // Finds all nodes with this path below this node, even inside templates. For tests and tools.
     std::vector<Node*> FindAll(std::string_view path);
-    // If set to true, this node's descendants have their own ids, as in a template. The same id may then also exist
-    // outside.
+    // If true, the ids of this node's descendants are separate, as in a template: the same ids may exist outside this
+    // node.
     void SetOwnsIds(bool value) { ownsIds = value; }
     // Resolves a reference in a layout. "." is this node. Other ids are searched inside this node if it is a template,
     // then in the files around it up to `fileRoot`.

@@ -72,7 +72,8 @@ void Scene::Insert(std::vector<Component*>& list, Component& component) {
 }
 
 void Scene::RunStarts() {
-    // Uses indices, since Start methods can add components, which are started in the same frame.
+    // Uses indices instead of iterators, because a Start method can add components to the list. They are started in the
+    // same frame.
     for (size_t i = 0; i < starting.size(); ++i) {
         Component& component = *starting[i];
         component.state.Queued = false;

@@ -116,7 +116,7 @@ private:
         Base::Log("Secrets").Warn("The key store doesn't open; secrets last until the game ends: {}", reason);
     }
 
-    // Reads a secret without asking the player to unlock the store.
+    // Reads a secret from the system's key store. Doesn't ask the player to unlock the store.
     std::string Find(const std::string& name, GError** error) {
         GList* found = secret_password_search_sync(&Schema(), SECRET_SEARCH_NONE, cancel, error, "owner", owner.c_str(),
                                                    "name", name.c_str(), nullptr);

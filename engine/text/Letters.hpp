@@ -5,7 +5,7 @@
 // Functions that classify letters, used to choose font files and line breaks.
 namespace Engine {
 
-// Returns true for Chinese, Japanese and Korean characters and their punctuation, which are as wide as high.
+// Returns true for Chinese, Japanese and Korean characters and their punctuation, which are as wide as they are high.
 bool IsChinese(char32_t letter);
 // Returns true for combining characters such as accents, which belong to the letter before them.
 bool JoinsLetterBefore(char32_t letter);

@@ -19,7 +19,7 @@ public:
 
     GUSHMERE_MEMBERS((Way, Direction, Way::Down), (float, Gap), (Rect, Padding),  // Padding: left, bottom, right, top
                      (Side, Across, Side::Middle),  // alignment of each child at right angles to Direction
-                     (Side, Along, Side::Start),    // alignment of the whole content along the direction
+                     (Side, Along, Side::Start),    // alignment of all children together along Direction
                      (int, PerLine),                // number of cells in each line of a grid; 0 for no grid
                      (bool, FitsLength),            // resizes the node to fit its content along Direction
                      (bool, FitsWidth))             // resizes the node to fit its content at right angles to Direction

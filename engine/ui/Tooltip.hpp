@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// Shows the node `tip` while the mouse rests on its node's Touchable, or a finger is held on it. The tip is moved to
-// stay inside the window.
+// Shows the node `tip` while the mouse rests on this component's node, or while a finger is held on it. The node needs
+// a Touchable. The tip is moved to stay inside the window.
 class Tooltip : public Component {
 public:
     // If ByPointer is false, only code can open the tooltip.

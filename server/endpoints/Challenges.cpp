@@ -98,10 +98,10 @@ std::vector<LevelCommand> ReadCommands(const std::string& recording) try {
     return {};
 }
 
-// Returns whether two recordings have the same commands, ignoring differences in position of less than one unit and a
-// delay that all commands share. Two players may build the same objects, since rigs snap to discoveries, but not at the
-// same times. Recordings with commands at only a few moments are never treated as copies: their times could match by
-// chance, and such levels earn little.
+// Returns whether one recording is a copy of the other: both have the same commands, apart from position differences of
+// less than one unit and a common delay. Honest players may build the same objects, since rigs snap to discoveries, but
+// not at the same times. Recordings with commands at only a few moments never count as copies, because their times
+// could match by chance.
 bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
     constexpr std::ptrdiff_t FewestMoments = 8;
     if (own.size() != known.size() || own.empty()) return false;

@@ -51,9 +51,9 @@ void ExtractRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     }
 }
 
-// Ends the game if a player owns the majority of the shares, because the core checks this only at the beginning of the
-// last year. The others count as knocked out from the next year on, since they have still taken part in the current
-// one.
+// Ends the game if a player owns the majority of the shares. The campaign's rules alone check this only at the
+// beginning of the last year. The other players count as knocked out from the next year on, since they have still taken
+// part in the current one.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;

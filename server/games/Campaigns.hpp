@@ -37,7 +37,7 @@ OpenCampaign LockCampaign(Call& call, int32_t id);
 std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
 
-// Advances the game until a player has to make a decision, and stores it.
+// Advances the game until a player has to make a decision, then stores the game.
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign);
 
 // A player's decision, which changes a running campaign. If the function throws, nothing is stored. The optional
@@ -57,7 +57,7 @@ struct NewGame {
 Game StartGame(Call& call, const NewGame& wish);
 
 // Background tasks.
-bool EndTurn(Call& call);              // ends the turn of one game whose time has run out
+bool EndTurn(Call& call);              // ends one turn whose time has run out
 bool FillCampaignWithAIs(Call& call);  // fills the free seats of one waiting game with AI players
 bool AdoptAbandonedGames(Call& call);  // takes over games from servers that have stopped responding
 void UpdateHeartbeat(Call& call);

@@ -56,7 +56,7 @@ namespace {
 
 constexpr int MostGamesLeftAtOnce = 5;
 
-// An SQL condition that selects the seats of a player or of a whole household.
+// An SQL condition that selects the seats of one player, or of all players in the same home network.
 struct Seats {
     std::string Are;  // the condition, for example "UserID = ?"
     std::variant<int32_t, std::string> OwnerValue;
@@ -88,7 +88,7 @@ void RemoveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     for (const Game& game : old) LeaveFinishedCampaign(call, game.ID, user);
 }
 
-// Removes games of the player with the most games in the household.
+// If the users of an internet connection have too many games, removes old games of the user who has the most.
 void RemoveOldGamesOfHousehold(Call& call, const Seats& home, const std::string& what, int64_t most,
                                void (*leave)(Call&, int32_t, int64_t)) {
     if (most == 0 || home.Count(call, what) <= most) return;

@@ -13,7 +13,8 @@ void DeleteMatch(Call& call, int32_t id);  // deletes a game of one level
 // simultaneously, the second one then sees the changes of the first, and no deleted user gets a seat.
 void LockPlayers(Call& call, std::vector<int32_t> users);
 bool IsHere(Call& call, int32_t user);  // false if the user was deleted
-void CheckGameLimit(Call& call);  // refuses users in too many running games, and removes their oldest finished ones
+// Refuses users who are in too many running games, and removes their oldest finished games.
+void CheckGameLimit(Call& call);
 
 void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // leaves a campaign that is finished or damaged
 // Removes a player from a match, which must be locked. Players who have finished stay in the results.

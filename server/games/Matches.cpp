@@ -40,7 +40,7 @@ int32_t Draw(const Area::Range& range) {
 }
 
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
-    constexpr uint64_t SeedDigits = 10;  // the last digit of the seed selects the area
+    constexpr uint64_t SeedDigits = 10;  // the seed's last decimal digit selects the area
     Models::SingleGameLevelInfo level;
     level.Seed = static_cast<uint64_t>(RandomID()) * SeedDigits + static_cast<uint64_t>(area.seedIndex);
     level.Province = area.provinceName;

@@ -38,7 +38,8 @@ void MakeRoom(Call& call, int32_t user, int64_t most) {
     call.Db.Do("UPDATE users SET KeptBytes = ? WHERE ID = ?", kept, user);
 }
 
-// Deletes recordings of the player with the most data in the household, and returns the remaining amount.
+// Limits the recordings of all players in a network to `most` bytes by deleting recordings of the player with the most
+// data. Returns the remaining number of bytes.
 int64_t MakeRoom(Call& call, const Neighbours& near, int64_t most) {
     const std::string are = std::string("WHERE ") + near.Column + " = ? ";
     const auto count = [&] { return call.Db.Number("SELECT SUM(KeptBytes) FROM users " + are, near.Seal); };
@@ -63,7 +64,8 @@ User MakeVisitor(const Call& call) {
 }
 
 // Finds an account without data that can be deleted to make room for a new one. It must have been unused for a day. An
-// hour is enough if it has neither a name nor friends, or if its household has more new accounts than the newcomer's.
+// hour is enough if it has neither a name nor friends, or if more new accounts come from its address than from the
+// newcomer's.
 std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, const std::string& home) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
     if (const auto unused =
@@ -84,8 +86,8 @@ std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, c
                                        lately, near.Seal, near.Seal, home);
 }
 
-// Makes room for a new account. If the household or network has too many new or unused accounts, deletes an unused one.
-// Other accounts don't count; otherwise a household would eventually be blocked for ever.
+// Makes room for a new account. If the network has too many new or unused accounts, deletes an unused one. Older
+// accounts that are in use don't count, because otherwise a network could never get new accounts again.
 void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(

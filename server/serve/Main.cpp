@@ -69,7 +69,7 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
 void WarnOfNewDatabase(const Server::Options& options) {
     const std::string file = Server::GetDatabaseFile(options.Database);
     if (file.empty() || std::filesystem::exists(file)) return;
-    // There is no warning if the server starts for the first time.
+    // The first start of a server needs no warning: there is no key yet.
     if (!std::filesystem::exists(options.Folder + "/server.key")) return;
     Base::Log("Server").Warn(
         "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
@@ -101,9 +101,9 @@ void PrintStartMessage(const Server::Options& options, int port) {
     std::fflush(stdout);
 }
 
-// Returns the kind of a log line, because the number of lines of each kind is limited. Lines that the game's rules
-// write are grouped by their source, because players can cause such lines with each level. Each of the server's own
-// messages is a separate kind, so it is always printed.
+// Returns a log line's kind, because the number of lines of each kind is limited. Lines from the simulation are grouped
+// by their source, because players can cause many of them. Each message of the server itself is a separate kind, so it
+// is always printed.
 std::string FindKind(std::string_view line) {
     if (!line.starts_with("[Server]")) return std::string(line.substr(0, line.find(']')));
     std::string words(line);

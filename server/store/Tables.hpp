@@ -15,17 +15,18 @@ struct User {
                      (std::string, TokenHash),  // the hash of a publisher's login token; empty for other accounts
                      (std::string, Name),       // empty until the user has chosen one
                      (std::string, NameKey),    // the name with case differences removed; unique
-                     // The same for all names that look alike; unique, so nobody can imitate a name.
+                     // NameLook: the same text for all names that look alike. It must be unique, so that nobody can
+                     // imitate another player's name.
                      (std::string, NameLook), (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator),
                      (bool, Blocked), (int64_t, Created),
-                     // Part of the user's login tokens. It prevents old tokens from opening a later account with the
-                     // same ID.
+                     // Included in the user's login tokens, so that old tokens can't open a later account with the same
+                     // ID.
                      (std::string, Mark),
                      // Whether the account is being deleted. Nobody can log in to it any more, and the server removes
                      // the user from one game after another.
                      (bool, IsLeaving),
-                     // Where and when the account was last used. The limits of households and the deletion of unused
-                     // accounts depend on this: see games/StorageLimits.hpp.
+                     // Where and when the account was last used. The limits for users of the same network and the
+                     // deletion of unused accounts depend on this: see games/StorageLimits.hpp.
                      (std::string, Home), (std::string, Premises), (std::string, Network), (int64_t, Seen),
                      (bool, HasPlayed), (int64_t, KeptBytes))
 };

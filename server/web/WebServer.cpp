@@ -32,7 +32,7 @@ namespace {
 
 constexpr unsigned NetworkThreads = 4;
 constexpr size_t MostConnections = 16000;
-constexpr size_t OtherFiles = 200;  // files reserved for databases, logs and libraries
+constexpr size_t OtherFiles = 200;  // the number of open files reserved for databases, logs and libraries
 constexpr unsigned IdleSeconds = 30;
 // Requests up to this size don't count towards the limit for large requests, because the number of connections is
 // limited anyway.
@@ -41,7 +41,7 @@ constexpr size_t SmallBytes = 4 << 10;
 // still sending wouldn't see the answer.
 constexpr size_t MostDiscardedBytes = 64 << 20;
 // The time limit for sending a request. Even slow connections can send a whole save within this time. After
-// FirstSeconds, clients must have sent a proportional part of the announced length.
+// FirstSeconds, requests are cancelled if the client is too slow to finish in time.
 constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
 
 std::string GetPeer(MHD_Connection* connection) {
@@ -163,7 +163,7 @@ public:
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // the client to whom limits apply; behind a proxy, only known during a request
+        Owner Home{};  // the client whose limits apply; behind a proxy, set for each request
         std::optional<Limits::Taken> Place{};
         bool AwaitsAnswer = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -215,8 +215,8 @@ public:
     }
 
 private:
-    // Closes an idle connection of the same household or network to make room, so that a user with many connections
-    // doesn't block their neighbours.
+    // Closes an idle connection from the same address or network as `line` to make room, so that a user with many
+    // connections doesn't block others.
     bool CutNeighbour(const Line& line) {
         for (const auto home : {&Owner::Household, &Owner::Premises, &Owner::Network}) {
             const auto isNear = [&](const Line& other) {

@@ -323,7 +323,7 @@ TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widge
     game.Hand.Step();
     picture = game.App.Renderer.Capture();
     CHECK(ColorAt(picture, 490, 280) == "127,176,200");
-    CHECK_THROWS(game.Hand.Click("buy"));  // this button is only visible in a picture of the scene
+    CHECK_THROWS(game.Hand.Click("buy"));  // fails, because the button only appears in a picture of its scene
 }
 
 TEST_CASE("order: layer, order, Z, then the tree; hit tests use the same order") {

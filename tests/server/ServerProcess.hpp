@@ -14,7 +14,7 @@ public:
     ~ServerProcess() { Kill(); }
     ServerProcess(const ServerProcess&) = delete;
 
-    void Start();  // waits until the server is ready
+    void Start();  // starts the server and waits until it is ready
     void Kill();   // kills the server without warning
     std::string Address() const { return "https://127.0.0.1:" + std::to_string(port); }
     int Process() const { return process; }

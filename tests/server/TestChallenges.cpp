@@ -130,8 +130,8 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     // An empty recording doesn't count as copied from another player.
     CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");
 
-    // Honest players may build exactly the same pipes, because rigs snap to wells that were found. Their scores must be
-    // accepted, because their commands have different times.
+    // The server must also accept honest players who build exactly the same pipes, which is likely because rigs snap to
+    // wells that were found. Their recordings differ in the times of the commands.
     std::minstd_rand random(ReadSeed(1));
     for (int honest = 0; honest < 60; ++honest) {
         CAPTURE(honest);

@@ -131,6 +131,6 @@ TEST_CASE("news are read from the settings") {
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
     loud.Pass(std::chrono::hours(24 * 365 * 20));
-    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // the time of the announced update is over
+    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // the announced time of the update has passed
     CHECK(other.Ask(Endpoints::GetLatestMotd).MotdItems.at(0).Message == "Back at noon");
 }

@@ -134,7 +134,7 @@ TEST_CASE("a damaged game doesn't affect others") {
     server.RunBackgroundTasks();
     const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
     CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
-    // The empty name tells the client that it must request the game's state again.
+    // The name is empty, which tells the client to request the game's state again.
     CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).at(0).DefinitionName.empty());
     CHECK(adaNow.Refusal(Endpoints::GetOccasionData, ada.Game) == "400 game_is_damaged");
     CHECK(adaNow.Refusal(Endpoints::GetActiveSingleGames) == "200");
@@ -292,7 +292,7 @@ TEST_CASE("the database's address has the README's format, and a backup of a run
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());
 
-    // A server with a damaged database must not report that it is ready.
+    // Damages the database. When the server starts again, it must not report that it is ready.
     server.Kill();
     std::ofstream(folder + "/server.db", std::ios::trunc) << std::string(50000, 'x');
     CHECK_FALSE(run("--port 0 --data " + folder));

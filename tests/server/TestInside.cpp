@@ -27,8 +27,8 @@ constexpr double Slowness = 5;
 constexpr double Slowness = 1;
 #endif
 
-// Simulates the game's main thread. Measures how much processor time the internal server needs on that thread, which
-// doesn't depend on other programs.
+// Simulates the game's main thread and measures the processor time that the internal server needs on it. Unlike real
+// time, processor time doesn't depend on other programs.
 class GameThread {
 public:
     explicit GameThread(const std::string& folder) {

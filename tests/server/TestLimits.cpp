@@ -132,7 +132,7 @@ TEST_CASE("a user with many addresses counts as one") {
     CHECK(most > 50'000'000);
     CHECK(ada.Take(most / 3));
 
-    // One user must not be able to block the others in the same household.
+    // One user must not be able to block others who share the same internet connection.
     const auto neighbour = Server::Owner::At("192.0.2.1", "3");
     Server::Limits::Taken bob(limits, Server::Limits::Use::Bytes, neighbour);
     CHECK(bob.Take(200'000));
@@ -218,8 +218,8 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
     // The results remain although the recordings were deleted.
     CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);
 
-    // Saves are never deleted. If a household stores too much, the server refuses further large saves, but still
-    // accepts those of the usual size.
+    // Saves are never deleted. If the players in one home store too much together, the server refuses further large
+    // saves, but still accepts those of the usual size.
     const auto copy = [&](const std::string& name, size_t size) {
         return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
     };
@@ -230,7 +230,7 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
 }
 
 TEST_CASE("accounts without finished games are deleted after some weeks") {
-    // With this setting, a household has the limits of a single player: five accounts.
+    // With this setting, all players in one home together have the limits of a single player: five accounts.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -250,7 +250,7 @@ TEST_CASE("accounts without finished games are deleted after some weeks") {
 }
 
 TEST_CASE("existing players neither prevent new accounts in their household nor are replaced by them") {
-    // With this setting, a household has the limits of a single player: five new accounts a day.
+    // Gives all players at the same address together the limit of a single player: five new accounts a day.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
@@ -265,7 +265,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        // This setting limits each household to five new accounts a day, and its whole network to twenty.
+        // With this setting, each internet connection can create five new accounts a day, and its whole network twenty.
         settings.PlayersPerHousehold = 1;
     });
     const auto join = [&](const char* home, const std::string& name) {

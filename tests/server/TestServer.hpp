@@ -24,8 +24,8 @@ struct WebAnswer {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
                  const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
-// The address from which this thread sends requests. If empty, the system chooses it. "127.0.0.2" simulates another
-// household; an IPv6 address works for a server behind a proxy.
+// The address from which this thread sends requests. If empty, the system chooses it. "127.0.0.2" simulates a player
+// with another internet connection; an IPv6 address works for a server behind a proxy.
 inline thread_local std::string AskingFrom;
 
 struct Refused : std::runtime_error {

@@ -30,7 +30,7 @@ TEST_CASE("a repeated request takes effect once and gets the same answer") {
     for (std::thread& thread : threads) thread.join();
     CHECK(countLoans(ada) == 3);
 
-    // A different request with the same number isn't a repetition.
+    // A different request is processed even if it has the same number as an earlier one.
     const std::string address =
         server.Address + Multiplayer::EndpointAddress(Endpoints::PaybackLoan.Path, ada.With("units", 1));
     AskWeb("POST", address, ada.Player.Token, "", {std::string(Multiplayer::RequestNumber) + ": desk-2"});

@@ -41,7 +41,8 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr double MostMilliseconds = 250, MostMegabytes = 500;
-// The attacker's address. GUSHMERE_ATTACKER=127.0.0.1 puts the attacker into the same household as the victims.
+// The attacker's address. GUSHMERE_ATTACKER=127.0.0.1 gives the attacker the same address as the victims, so that they
+// share their limits.
 const char* const AttackerAddress = std::getenv("GUSHMERE_ATTACKER") ? std::getenv("GUSHMERE_ATTACKER") : "127.0.0.2";
 constexpr std::chrono::seconds AttackTime{4};
 constexpr int Attackers = 24, MostRequests = 20'000;  // the number of threads, and of all their requests together

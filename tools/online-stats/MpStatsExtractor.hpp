@@ -11,8 +11,8 @@
 
 namespace Gushmere::Multiplayer {
 
-// Reads a folder of stored online campaigns and writes a table with named rows of numbers, to balance the online
-// campaign.
+// Creates statistics for balancing the online campaign: reads a folder of stored campaigns and writes a table of
+// numbers.
 class MpStatsExtractor {
 public:
     using Values = std::vector<double>;

@@ -6,7 +6,7 @@ namespace Pictures {
 
 struct AlbumOptions {
     std::filesystem::path Folder;
-    std::string Language, Size;  // if empty, all languages or sizes are saved
+    std::string Language, Size;  // if empty, pictures are saved in all languages or sizes
     std::string Only;            // selects the pictures whose names contain this text
     bool HasReadableFont = false;
 };

@@ -21,8 +21,8 @@ class DrillfestChallengeDefinition {
 public:
     // The text keys of the challenge's name and description.
     GUSHMERE_MEMBERS((std::string, challengeName), (std::string, challengeDescription),
-                     (bool, isAlwaysAvailable),  // whether it is available regardless of the player's progress
-                     (MedalMap, mapping))
+                     // Whether the challenge is available regardless of the player's progress.
+                     (bool, isAlwaysAvailable), (MedalMap, mapping))
     virtual ~DrillfestChallengeDefinition() = default;
 
     // Returns the challenge that is currently being played, or null.

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // then.
 struct CampaignStart {
     std::string Campaign;            // the name of the campaign's definition
-    int Area = 0;                    // the area in which the campaign begins; -1: the area of Occasion
+    int Area = 0;                    // the area in which the campaign begins; if -1, it depends on Occasion
     int Occasion = -1;               // the number of finished years; -1: the beginning of the area
     bool IsTied = false;             // whether all tenants own equally many shares, and none are for sale
     bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have this year

@@ -141,7 +141,7 @@ void BeginYearOnline() {
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
     CloseTown();
-    GetRunningApp().MainThread.Post([] {  // waits, because the town's components use the campaign in this frame
+    GetRunningApp().MainThread.Post([] {  // runs in the next frame, when the town no longer uses the campaign
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         online.LoadCampaign(Campaigns().MultiplayerGameID, online.CampaignServerUrl, online.QueueType, {})
             .Catch(Engine::NoOwner, DisplayRefusal);

@@ -11,7 +11,7 @@ class Level;
 
 namespace Gushmere::Client {
 
-// Edits changes to the rules of single lands and deep levels, field by field. A kind is an index into
+// An editor for developers' changes to the rules of single lands and deep levels. `kind` is an index into
 // ConfigOverrides::TypeNames.
 class OverrideEditor {
 public:

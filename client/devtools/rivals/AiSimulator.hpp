@@ -31,7 +31,7 @@ public:
     // finished.
     void RunCampaigns(double milliseconds = 15);
     bool IsRunning() const { return gamesPlayed < numberOfGames; }
-    std::string GetButtonText() const;  // returns "Go!" or the progress
+    std::string GetButtonText() const;  // returns the progress, or "Go!" if no simulation is running
 
     const Gushmere::Campaign::Campaign* GetCampaign() const { return rules.get(); }
     const std::vector<Profile>& GetProfiles() const { return profiles; }

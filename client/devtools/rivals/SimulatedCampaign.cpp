@@ -118,7 +118,8 @@ private:
         }
     }
 
-    // Bids for the human player's seat with the rivals' strategy, because the auction itself only bids for rivals.
+    // Bids for shares on behalf of the human player, with the same strategy as the rivals. The auction itself only bids
+    // for the rivals.
     void BuyStocks() override {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
         const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });

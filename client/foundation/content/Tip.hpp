@@ -14,7 +14,7 @@ struct TutorialReplayData {
     bool IsSet() const { return !ReplayData.empty(); }
 };
 
-// All clips, which tools/clips creates. They are identified by the name of their recording.
+// The list of all clips, which tools/clips creates. Each clip is identified by the name of its recording.
 struct ClipList {
     GUSHMERE_MEMBERS((std::vector<TutorialReplayData>, clips))
 
@@ -39,7 +39,7 @@ struct Tip {
                      (bool, VantrelOnly), (bool, UndergroundOnly),
                      // The tip is only shown if this building of the town is open, such as "saloon".
                      (std::string, UnlockBuilding),
-                     (bool, OfTown),      // whether the tip is about the town; not shown in single lands
+                     (bool, OfTown),      // true for tips about the town, which aren't shown in single levels
                      (bool, OfLease),     // the tip is about returning land, which beginners can't do yet
                      (bool, ComesFirst))  // shown first on loading screens, because ignoring this tip is expensive
     bool IsImage() const { return Image != nullptr; }

@@ -3,8 +3,8 @@
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
-// Components that move, rotate or scale their node continuously, for use in layouts. They follow the game's time and
-// are synchronised.
+// Components that move, rotate or scale their node continuously, for use in layouts. They all follow the game's time,
+// so equal animations stay in step.
 namespace Gushmere::Client {
 
 class TransformPositionAnimation : public Engine::Component {

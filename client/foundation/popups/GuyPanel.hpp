@@ -49,8 +49,8 @@ public:
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
-    // Events of the panel's buttons. Before subscribing, remove the subscriptions of the panel's previous user, by
-    // StopListening or a new event.
+    // Events of the panel's buttons. Before subscribing, remove the subscriptions of the panel's previous user: call
+    // StopListening or assign a new event.
     using ClickEvent = Base::Event<GuyPanel, int>;
     ClickEvent OkButtonClicked, CancelButtonClicked;
     Engine::Handle<Engine::Node> guySpeechAnchor;  // the speaker's mouth

@@ -29,8 +29,8 @@ public:
     // Draws the arrow from the anchor to a point in this node's coordinates. To avoid a very thin triangle, the base
     // moves towards the speaker until the arrow's horizontal offset is at most `mostLean` of its height.
     void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker, float mostLean = 0.5f);
-    // For windows with three anchors: draws the arrow from the nearest one to a position in the world. The right one is
-    // only used while the sidebar is open.
+    // Draws the arrow from the nearest of three anchors to a position in the world. The right anchor is only used while
+    // the sidebar is open.
     void SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle, const SpeechArrowAnchor& right,
                   bool openSidebar, Engine::Vec2 speaker);
 

@@ -30,8 +30,8 @@ bool PromiseTimer::Cancel(const Engine::Promise<>& promise) {
     return true;
 }
 
-// Ends the waits that are over. Their callbacks may start and cancel other waits, so the list is never changed while
-// one of its entries is in use.
+// Settles the promises of all waits that have ended. Their callbacks may start and cancel other waits, so the list is
+// never changed while one of its entries is in use.
 void PromiseTimer::Update(float seconds) {
     std::vector<Engine::Promise<>> looked;
     for (const PredicateWait& wait : waiting) looked.push_back(wait.Pending);

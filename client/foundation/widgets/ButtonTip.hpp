@@ -21,7 +21,7 @@ class PlayerAction;
 // A GushmereButton sets the hotkey itself.
 class ButtonTip : public Engine::Component {
 public:
-    // Hotkey is the name of an InputManager action.
+    // hotkey: the name of an InputManager action
     GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),
                      (bool, below),      // shows the tip below the button instead of above
                      (float, sides, 0))  // the minimum distance from both sides of the screen

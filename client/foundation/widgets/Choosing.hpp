@@ -6,7 +6,8 @@
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 
-// Additions to the engine's widgets that report more details to a screen.
+// Components that tell a screen which toggle is selected, which value a slider has, how far a list is scrolled, and
+// when the player swipes.
 namespace Gushmere::Client {
 
 // Reports which of the given toggles is selected. The first one is selected initially. A ToggleGroup on a parent node

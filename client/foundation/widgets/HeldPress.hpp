@@ -6,8 +6,9 @@
 
 namespace Gushmere::Client {
 
-// Counts how often the action of a held button is executed. A click executes it once, even if it is slow. While the
-// button is held, the number grows faster and faster. Call TakeStep in each frame until it returns false.
+// Determines how often a held button repeats its action. A click executes the action once, even if the click is slow.
+// While the button is held, the repetitions become faster and faster. Call TakeStep in each frame until it returns
+// false.
 class HeldPress {
 public:
     void Begin(const Engine::SceneClock& clock) {
@@ -22,7 +23,7 @@ public:
         ++steps;
         return true;
     }
-    // Returns how often a button that is held for this time has performed its action in total.
+    // Returns how many steps a held button makes within the given number of seconds.
     static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
 
 private:

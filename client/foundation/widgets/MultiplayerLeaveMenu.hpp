@@ -11,7 +11,7 @@ class MultiplayerLeaveMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, description), (Engine::Child<Engine::Button>, toMenuButton),
                      (Engine::Child<Engine::Button>, toGameButton),
-                     // Shows the progress of the waiting time after which the player may leave.
+                     // Shows how much of the waiting time has passed. After this time, the player may leave.
                      (Engine::Child<Engine::Image>, unlockProgressImage),
                      (float, buttonLockTimer, 5))  // how long the button is disabled, in seconds of real time
 

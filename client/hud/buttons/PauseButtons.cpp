@@ -83,8 +83,8 @@ void SaveAndQuitButton::Leave() {
 
 namespace {
 
-// Returns the text key of the warning about what the player would lose: an attempt that counts, a deep level, or a land
-// with its remaining oil.
+// Returns the text key of the warning that is shown before the player ends a level. Challenges and deep levels have
+// their own warnings.
 std::string GetEndWarning(const Level& level) {
     if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
     return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";

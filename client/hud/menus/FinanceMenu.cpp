@@ -18,7 +18,7 @@ ENGINE_COMPONENT(FinancesButton);
 
 namespace {
 
-// Returns the loans that the player has taken in town, which aren't due in this level.
+// Returns the debt from loans that were taken in town. It isn't due during this level.
 int GetDebtInTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (GameKind::Now().Type != GameType::Campaign || !campaigns.CampaignInitialized()) return 0;

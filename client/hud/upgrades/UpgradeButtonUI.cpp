@@ -147,7 +147,8 @@ void UpgradeButtonUI::Refresh() {
     Place();
 }
 
-// Places the button above its target or, without enough room, below it, always within the window.
+// Places the button above its target, or below it if there isn't enough space. The button always stays within the
+// window.
 void UpgradeButtonUI::Place() {
     Node& node = floating->GetNode();
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));

@@ -26,7 +26,7 @@ namespace {
 // each triangle: two in the same cell, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
-    size_t First, Second;  // the triangles of the same cell, at the second and the third corner
+    size_t First, Second;  // the neighbours in the same cell, at the second and the third corner
     int U, V;
     size_t Beyond;
 };

@@ -22,7 +22,7 @@ public:
     Engine::Rect GetBounds() const override;
 };
 
-// Moves across the sky and reappears on the other side.
+// A cloud that moves across the sky and reappears on the other side.
 class Cloud : public LevelComponent {
 public:
     float Speed = 1;

@@ -27,7 +27,7 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const float scale = Size * camera.zoomFactor();
     GetNode().SetScale(scale);
     GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
-    // Moves the text down if it would cover the sign at the border of the closed ground.
+    // Moves the text down if it would cover the sign at the edge of the ground that isn't accessible yet.
     const Engine::Rect taken = border ? border->GetSignArea() : Engine::Rect{}, here = GetRect();
     if (taken.IsEmpty() || !taken.Overlaps(here)) return;
     GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});

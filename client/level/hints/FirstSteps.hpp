@@ -13,7 +13,8 @@ public:
     static FirstSteps& Of(Engine::Scene& scene);
 
     void ShowNextHint();  // gives the next hint; call this only while no other text is shown
-    // Returns whether the player doesn't know all steps to the first sale yet. Until they do, no other hints are shown.
+    // Returns whether the player still has to learn some of the steps to the first sale. Until they know all steps, no
+    // other hints are shown.
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
     // it.

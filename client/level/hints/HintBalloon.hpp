@@ -90,7 +90,7 @@ private:
         std::vector<ObstacleArea> ObstacleAreas;
         std::vector<Line> Pipes;  // pipes and joints
     };
-    TextObstacles Look() const;  // everything that the text could cover
+    TextObstacles Look() const;  // returns everything that the text could cover
     int GetPlacementCost(Engine::Vec2 point, float gap, const TextObstacles& textObstacles) const;
     int GetCoveredCost(
         // Returns the penalty for the buttons and texts that the hint covers.

@@ -143,7 +143,7 @@ void LevelHints::Update() {
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
-        HintBalloon::Of(GetScene()).Hide();  // the player has opened a menu, which contains the solution
+        HintBalloon::Of(GetScene()).Hide();  // the hint is no longer needed, because the player has opened the menu
         checksBeforeAdvice = 15;
         return;
     }

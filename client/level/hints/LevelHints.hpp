@@ -15,8 +15,8 @@ public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
                      (float, longest, 15),   // how long hints about essential steps are shown at most, in seconds
                      (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
-                     // The maximum number of times that each hint about a topic other than wells appears, on all lands
-                     // together.
+                     // The maximum number of times that each hint appears on all lands together. Hints about wells have
+                     // their own limit.
                      (int, mostOfEach, 3))
 
     static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene

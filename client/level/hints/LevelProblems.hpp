@@ -17,7 +17,7 @@ struct IdleWell {
     bool IsPersistent = false;  // true if the problem won't solve itself
 };
 
-// Returns whether no oil flows from a joint, because another well nearer to the rig fills the pipes.
+// Returns whether the joint's oil can't flow yet, because a well nearer to the rig still fills the pipes.
 bool IsWaiting(const Elbow& joint);
 using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
 // Returns the first problem with a well that hasn't been explained yet: a joint that has to wait, or a pipe that has

@@ -4,10 +4,10 @@
 namespace Gushmere::Client {
 
 // Detects oil that a pipe passes without extracting it. Pipes only extract oil at their ends, but players often expect
-// it from wells on the way or close to the end.
+// them to extract it along the way as well.
 struct MissedOil {
     const Well* Of = nullptr;  // the missed well; null if no visible well is missed
-    bool IsBeside = false;     // true if the pipe ends beside the well, false if it passes through
+    bool IsBeside = false;     // true if the pipe ends beside the well, false if it crosses the well
     explicit operator bool() const { return Of; }
 
     // Checks whether a pipe between these points misses the oil of this well. The pipe needn't exist yet.

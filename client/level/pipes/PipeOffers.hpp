@@ -10,8 +10,8 @@ class PipeOffers : public LevelComponent {
 public:
     static PipeOffers& Of(Engine::Scene& scene) { return RequireInScene<PipeOffers>(scene, "upgrades"); }
 
-    // Offers something for the pipe nearest to this position in the world. Returns false if all pipes are farther away
-    // than `reach`, or none can be improved.
+    // Offers an improvement for the pipe nearest to this position in the world. Returns false if all pipes are farther
+    // away than `reach`, or none can be improved.
     virtual bool SetFocus(Engine::Vec2 at, float reach) = 0;
     // Explains why there is no offer for the pipe near this position. Returns false if there is no pipe within reach.
     virtual bool ExplainMissingOffer(Engine::Vec2 at, float reach) = 0;

@@ -34,7 +34,7 @@ void DowserScript::Bound() {
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
         // Dowsers that were already there when the level began don't report their result.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
-        // Keeps the text between the buyers, even if the dowser isn't there yet.
+        // Places the text between the two buyers. The dowser itself may still be outside this area.
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
@@ -96,8 +96,8 @@ void DowserScript::ShowFind() {
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    // The find stays visible until a pipe leads to the well or a rig is built for it. A rig that stands above the well
-    // by chance doesn't count.
+    // The dowser's discovery stays marked until a pipe leads to the well or a rig is built for it. A rig that stands
+    // above the well by chance doesn't count.
     const bool isFound = Shown().Done && well && !isDrilled && !hasRigForOil;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));

@@ -105,8 +105,8 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// Updates the planned pipe in each frame. While the player can scroll the view, the pipe's end follows the finger even
-// if the finger rests. Otherwise, the end keeps its position in the ground.
+// Updates the planned pipe in each frame. If the view can be scrolled, it may move while the finger rests; the pipe's
+// end then stays under the finger.
 void ElbowScript::UpdatePlan() {
     const CameraController& camera = CameraController::Of(GetScene());
     if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);

@@ -25,7 +25,8 @@ void FirstCourse::LateUpdate() {
     opening->GetNode().SetActive(false);
     if (!oil) return;
     course->Show(ToWorld(rig.Elbow().Position), ToWorld(oil->Position), false);
-    // Hides the opening day while the player plans a pipe, because the magnifier beside the pipe would cover it.
+    // While the player plans a pipe, hides the date on which this ground opens, because the magnifier beside the pipe
+    // would cover it.
     if (!PipePlanner::Of(GetScene()).GetNode().IsActive()) opening->ShowAt(oil->Position);
     constexpr double Speed = 4;
     course->GetNode().SetOpacity(0.7f + 0.3f * static_cast<float>(std::sin(GetClock().RealTime * Speed)));

@@ -5,8 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Shows a dashed line from each rig without a pipe to the oil for which it was built. Without this line, first pipes
-// often end beside the oil or pass through it.
+// Shows a dashed line from each rig without a pipe to the oil for which it was built. Without this line, new players
+// often drill past the oil or right through it.
 class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<OpeningSign>, opening))

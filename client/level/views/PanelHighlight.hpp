@@ -20,7 +20,7 @@ private:
 // Four arrow heads that point at a target, pulsating and rotating.
 class MoleHighlight : public Engine::Component {
 public:
-    // NoticeRotateSpeed: in degrees per second.
+    // noticeRotateSpeed: in degrees per second
     GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20), (float, noticeSizeDeviation, 0.2f),
                      (float, highLightLength, 30), (float, highLightWidth, 12), (Engine::Color, color1),
                      (Engine::Color, color2, Engine::Color::FromHex("#dedede")), (float, targetSize, 15))

@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Node>, petrol), (Engine::Child<Engine::Node>, heatPlate),
                      (Engine::Child<Engine::Image>, overheatGlow), (Engine::Child<Engine::Button>, boostButton),
                      (Engine::Child<Engine::Image>, icon),
-                     // buttonDial shows the progress until the boost begins or the repair ends.
+                     // buttonDial fills while the player holds the button to start a boost, and during a repair.
                      (Engine::Child<Engine::Image>, buttonDial), (Engine::Child<Engine::Node>, overheatTimer),
                      (Engine::Child<Engine::Image>, overheatTimerFill), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Label>, tooltipText), (Engine::Child<Engine::Particles>, smoke),

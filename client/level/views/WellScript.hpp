@@ -10,7 +10,8 @@ public:
     GUSHMERE_MEMBERS((float, shadowThickness, 1.2f), (Engine::Child<Engine::MeshGraphic>, rims),
                      (Engine::Child<Engine::MeshGraphic>, oil), (Engine::Child<Engine::MeshGraphic>, water),
                      (Engine::Child<Engine::MeshGraphic>, gas),
-                     (Engine::Child<Engine::Node>, sign))  // marks oil that a mole has found but earth still covers
+                     // Marks oil that a mole has found and that is still covered by earth.
+                     (Engine::Child<Engine::Node>, sign))
 
     void Update() override;
 

@@ -58,7 +58,7 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
                     &Input::LavaAmount, &Input::RockAmount);
 }
 
-// Returns the unfinished attempt at a challenge that began at the given time. Older saves belong to earlier challenges.
+// Returns the unfinished attempt at the challenge with this start date. Older saves belong to earlier challenges.
 std::optional<LevelProgressData> FindAttempt(int64_t startDate) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (!save || !save->LevelProgressData || save->Timestamp.Ticks < startDate) return std::nullopt;
@@ -125,8 +125,8 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // If the server has accepted the score while these requests were running, their answers may not
-                      // include it yet, so they are repeated.
+                      // If the server has accepted the score while the requests were running, their answers may not
+                      // include it yet. The requests are then repeated.
                       const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
@@ -158,8 +158,8 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
     caption->SetActive(true);
-    // If the challenge is over according to the device's clock, the server has no newer one yet. In this case, the next
-    // request is sent later than usual.
+    // If the challenge that the server has sent is already over, the server has no newer one yet. The next request is
+    // then sent later than usual.
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 

@@ -30,8 +30,8 @@ Challenges FindChallenges(Keep keep) {
     return all;
 }
 
-// Returns the unfinished challenge that would be lost if this one began, or null. All campaigns share one save, and so
-// do all single levels.
+// Returns the unfinished challenge that would be lost if the player began `challenge`, or null. All campaigns share one
+// save, and so do all single levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
         [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanContinue(); });

@@ -38,7 +38,7 @@ struct PrivateLevel {
     void Draw(const std::function<int(int)>& random);
     void ChooseGenerousAmounts();            // selects amounts that make the land rich
     void Choose(size_t area);                // selects an area by changing only the last digit of the seed
-    void SetSeed(const std::string& typed);  // sets the seed; a complete one also changes the area and the amounts
+    void SetSeed(const std::string& typed);  // sets the seed; a complete seed also determines the area and the amounts
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;
     // Returns the level generator's input for a single-player level.

@@ -28,7 +28,7 @@ struct FriendRows {
     // --- The player's settings
     std::string Search;  // a part of a name, regardless of case
     bool HidesIncoming = false;
-    bool InvitesToGame = false;  // whether guests for a game are being chosen; only friends are listed
+    bool InvitesToGame = false;  // if true, the page only lists friends, to invite them to a game
     std::vector<int> Invited;
     std::string OwnName;
 

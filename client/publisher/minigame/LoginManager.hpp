@@ -4,8 +4,8 @@
 
 #include "client/foundation/running/Singleton.hpp"
 
-// Logs in through the publisher's mini-game channel, without its SDK, by exchanging the channel's codes for a user.
-// This edition doesn't use it.
+// Logs in through the publisher's mini-game channel: exchanges the codes that the channel provides for a user. This
+// edition of the game doesn't use it.
 namespace Gushmere::Client::MiniGame {
 
 struct HalvaneConstants {

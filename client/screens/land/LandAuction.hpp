@@ -38,7 +38,7 @@ public:
                      // pawns.
                      (Engine::Child<Engine::Node>, pawnRoot), (Engine::Child<Engine::Node>, pawnContainer),
                      (std::string, pawnPrefab, "screens/map/pawn"),
-                     // Status: whose turn it is, and what to do.
+                     // status: whose turn it is, and what to do
                      (float, pawnGap, 110), (Engine::Child<Engine::Label>, status), (Engine::Child<AuctionClock>, dial),
                      (Engine::Child<Engine::Node>, hammer), (Engine::Child<Engine::Node>, block),
                      (Engine::Child<Engine::ClipPlayer>, mayor), (Engine::Child<FlyingCoins>, coins),
@@ -144,8 +144,8 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    // The land that the player clicked to begin the auction, or has clicked since. On the player's first turn, the game
-    // asks whether to bid on it.
+    // The land that the player clicked last, perhaps with the click that began the auction. On the player's first turn,
+    // the game asks whether to bid on it.
     Campaign::Estate* wantedEstate = nullptr;
     Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last; null once the pointer has left it
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid

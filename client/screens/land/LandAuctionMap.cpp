@@ -276,8 +276,8 @@ void LandAuction::UpdateHover() {
     if (clicked != pointed) clicked = nullptr;
     // Shows no text for land in later provinces until it is clicked, because most land belongs to them.
     if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
-    // After the player was outbid, the pointer may still be where they last clicked. If the land there was already
-    // drilled, the pointer is ignored.
+    // Ignores the pointer on land that was already drilled, because it may still be where the player last clicked
+    // before being outbid.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
@@ -396,7 +396,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
     // A click while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
-    // Bids can only be placed while the map is still, but sealed lists can be filled at any time.
+    // In auctions, the player can only choose land while the map isn't moving. Sealed bids can be entered at any time.
     if (!closest || !mayAnswer) return;
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     ClickEstate(*closest->GetEstate());

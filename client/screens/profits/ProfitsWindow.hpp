@@ -13,7 +13,7 @@ struct ProfitStack {
     int Amount = 0;  // the displayed amount
     int Depth = -1;  // -1: no deep level
     int Bills = 0;
-    int Height = 0;  // the height of the card above the table, in banknotes
+    int Height = 0;  // the height of the profit card, as a number of stacked banknotes
 };
 std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int refund = 0);
 

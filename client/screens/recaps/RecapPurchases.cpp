@@ -16,7 +16,8 @@ std::string DescribeDeal(const Campaign::SaloonOffer& offer, const Campaign::Sal
     for (size_t i = 0; i < definition.LevelModifiers.size() && i < offer.ModifierVariations.size(); ++i) {
         const Campaign::SaloonModifier& modifier = definition.LevelModifiers[i];
         const double value = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]).Value.Double();
-        // Percentages are stored as factors such as 0.85, which may be slightly lower because of rounding.
+        // Percentages are stored as factors such as 0.85, which may be slightly too low. Therefore, they are rounded
+        // here.
         values.insert(values.end(),
                       {modifier.LzTag, modifier.IsPercentage ? std::to_string(std::lround(std::abs(value - 1) * 100))
                                                              : Base::FormatNumber(value, {.Decimals = 2})});

@@ -15,7 +15,8 @@
 
 namespace Gushmere::Client {
 
-// The share auction with the town's clock: the price falls until the first tenant accepts it.
+// A share auction with a falling price, shown by the town's clock. The first tenant who accepts the price gets the
+// shares.
 class StockExchange : public StockRoom {
 public:
     GUSHMERE_MEMBERS((std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits

@@ -36,7 +36,7 @@ public:
     std::vector<TicketInfo> GetTickets(const TownState& town) const;
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
-    // Returns the key of the introduction, or an empty text if the player has heard it.
+    // Returns the key of the shopkeeper's introduction, or an empty text if the player has heard it.
     std::string FindIntroduction(const TownState& town) const;
     // Returns what the shopkeeper says after a purchase. If empty, the building keeps its usual text.
     virtual std::string GetPurchaseText() const { return {}; }

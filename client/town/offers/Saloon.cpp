@@ -111,7 +111,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         const auto* definition = FindDefinition(town, offer);
         const auto& bought = player.PurchasedSaloonOfferIDs;
         const bool isTaken = std::ranges::find(bought, offer.ID) != bought.end();
-        // Skip deals that are useless, for example because the player owns a better invention.
+        // Skips deals that are useless, for example because the player owns a better invention.
         if (!definition || !data.IsUseful(offer, player)) continue;
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =

@@ -25,7 +25,7 @@ struct StreetAttention {
     }
     bool IsPressRemembered() const {
         return IsCutsceneRunning || IsSpeechUnfinished;
-    }  // IsPressRemembered: whether a clicked building opens after the speech
+    }  // IsPressRemembered: whether a clicked building will open after the speech
     // Returns whether arrows point at the buildings that the player should visit.
     bool ShowsArrows() const { return !IsLeaving && !IsCutsceneRunning && !IsShut; }
 };

@@ -43,7 +43,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     return true;
 }
 
-// Skips the shopkeeper's introduction, because the player has now met them.
+// Removes the shopkeeper's introduction from the waiting speeches, because the player has now met them.
 void MainStreet::Meet(BuildingType type) {
     const auto* building = TownState::Now()->Find(type);
     guyManager->SkipSpeech(

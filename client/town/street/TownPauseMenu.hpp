@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// The pause menu in town. When leaving an online campaign, it first shows what the other players are waiting for. The
-// player can also give up the game permanently.
+// The pause menu in town. When the player leaves an online campaign, it first shows what the other players are waiting
+// for. The player can also give up the game permanently.
 class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),

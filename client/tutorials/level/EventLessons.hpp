@@ -38,7 +38,7 @@ struct LessonLine {
     std::function<std::string(const LessonCase&, const char* key)> Words{};
     // The text closes when this value has increased, because the player has followed the advice.
     int (*Grows)(const Level&) = nullptr;
-    // The text is skipped if this returns true before it appears, because the player already follows the advice.
+    // Returns whether the player already follows the advice. The text is then skipped.
     bool (*IsFollowed)(const Level&) = nullptr;
 };
 
@@ -52,7 +52,7 @@ struct EventLesson {
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own
     bool (*If)(const LessonCase&) = nullptr;  // the condition for this lesson, checked when the level begins
-    LessonMoment When{};                      // the event that triggers it
+    LessonMoment When{};                      // the event that triggers the lesson
     // A condition that triggers the lesson. Without an event or a condition, the lesson begins with the level.
     bool (*Once)(const LessonCase&) = nullptr;
     // If true, the lesson waits until nobody has spoken for a while. Only set this if the lesson's subject can't

@@ -20,7 +20,7 @@ void FirstLand::Created() {
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
     rules.GroundVisibilityStartFactor = Fix32::One();  // everything is visible, because this land has no calendar
     rules.ElbowWrapPrice = Fix32::Neg1();
-    // Rigs have more capacity here, because the player has only one wagon and couldn't prevent spills otherwise.
+    // The player has only one wagon in this lesson, so rigs get more capacity to prevent spills.
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
     rules.RigSpeedPrice = {};  // hides an upgrade that the player can't use yet
     GetLevel().SetOilPrice({Fix32(0.8)});

@@ -54,8 +54,8 @@ void Lesson::Update() {
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
-// Makes sure that the player can use what the current task needs. LateUpdate runs after all other updates of the frame,
-// which may have changed it.
+// Makes sure that the player can use what the current task needs. This runs after all other updates of the frame,
+// because they may have changed the tools or the view.
 void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepSubjectUsable();
 }
@@ -151,8 +151,8 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();  // hides the reaction to a click in the previous step
-    // If the next speaker belongs on the other side of the land, the last one is sent away, so that nobody has to walk
-    // across it.
+    // If the next speaker belongs on the other side of the land, the previous speaker is sent away, so that nobody has
+    // to walk across the land.
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).DismissSpeaker();
     lastWords = dialog.Dialog;
     announcedAt = GetClock().RealTime;

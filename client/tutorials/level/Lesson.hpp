@@ -38,7 +38,7 @@ public:
     // Returns whether the lesson is in progress or about to begin. Other speakers then have to wait.
     bool IsLeading() const { return isLeading; }
 
-    static constexpr double Pause = 15;  // the shortest time between two lessons, in seconds of the level
+    static constexpr double Pause = 15;  // at least this many seconds of playing time pass between two lessons
 
     enum class Talk {
         Told,   // the game is paused until the player has pressed OK
@@ -78,7 +78,7 @@ protected:
         std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
         std::string_view Gesture = "Tap";
         float Reach = 30;                    // how far around `Where` clicks are allowed, in game units
-        bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
+        bool KeepsTool = false;              // whether the selected tool stays selected, because the task needs it
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
         bool IsFree = false;                 // the game pays the whole price
     };
@@ -86,8 +86,7 @@ protected:
     // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
     void PointWithoutBlocking(LessonSpot spot);  // points at something without blocking anything else
-    // The player may continue to click this widget for a moment after the lesson; such clicks don't close the next
-    // text.
+    // Lets the player click this widget for a moment after the lesson without closing the next text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
     void BlockEverything();  // blocks everything while the player should read or watch
@@ -132,7 +131,7 @@ protected:
 
 private:
     Engine::Routine Run();
-    bool IsComing() const;  // the speaker is approaching
+    bool IsComing() const;  // whether the speaker is approaching
     void FollowText();
     void KeepSubjectUsable();
     void Aim(LessonSpot spot);

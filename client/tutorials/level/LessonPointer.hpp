@@ -48,7 +48,7 @@ public:
     void BlockAllExcept(LessonSpot spot, float reach);
     void BlockEverything();                // blocks all clicks without darkening the screen
     void Lighten() { isShaded = false; }   // removes the darkening but still blocks clicks
-    void Highlight() { highlighted = 0; }  // highlights the finger
+    void Highlight() { highlighted = 0; }  // briefly highlights the finger that points at the target
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
     enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks stay hidden

@@ -55,7 +55,7 @@ void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
 
 // ---- Vantrel
 
-// Hides the mayor's tips in the sixth year, in which he begins to offer them, if the player has no land.
+// The mayor begins to offer tips in the sixth year. In that year, hides them if the player has no land.
 void MainStreetVANTRELTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (IsSilent()) return;

@@ -19,7 +19,7 @@ enum class TownMoment {
     TenantsKnown,
     TrainArrived,  // TrainArrived and CarArrived occur only in the first year
     CarArrived,
-    Won,  // when the campaign was won
+    Won,  // the player has won the campaign
     Lost
 };
 
@@ -48,7 +48,8 @@ struct TownMessage {
     bool OncePerCampaign = false;
     std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
 
-    // Returns whether the save records that the message was read. Farewells are also said only once per campaign.
+    // Returns whether the save records that the message was read, because it appears only once per campaign. Farewells
+    // are such messages too.
     bool IsRecordedInSave() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 

@@ -186,7 +186,8 @@ USUAL = dict(
     gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),
     vantrel_online=(18, {1: 0.55, 2: 0.6, 3: 0.68, 5: 0.82, 7: 0.84, 18: 0.7}),
 )
-# The easy difficulty: two beginners, who earn a third of an average player's profit, win most games together.
+# The easy difficulty: in most games, one of two beginners wins, although they earn only a third of an average player's
+# profit.
 GENTLE = dict(
     gushmere_mpmap=(16, {1: 0.35, 3: 0.42, 6: 0.49, 10: 0.42, 16: 0.37}),
     gushmere_online=(20, {1: 0.34, 3: 0.4, 6: 0.44, 10: 0.42, 13: 0.37, 20: 0.31}),

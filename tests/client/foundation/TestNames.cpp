@@ -34,7 +34,7 @@ namespace {
 
 Files::path GetSource() { return SourceFolder; }
 
-// Makes the test fail for every warning or error that is logged, because the content must be faulty.
+// Makes the test fail if any warning or error is logged, since this means that the content has a fault.
 struct Faults {
     std::vector<std::string> Lines;
     Faults() {

@@ -67,7 +67,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // begins with loans and repair costs, which the statistics don't contain
+        double income = 0;  // Starts with the loans and repair costs, because the statistics don't contain them.
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -188,6 +188,6 @@ private:
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
     std::set<int> inRock;         // indices of pipes that have passed through rock
-    std::optional<double> spent;  // spending above the lowest possible price, at the last comparison
+    std::optional<double> spent;  // money spent beyond the lowest possible price, at the last comparison
     Base::Subscriptions events;
 };

@@ -35,8 +35,8 @@ pid_t Send(const Party& party, const std::string& name) {
     ::_exit(1);
 }
 
-// Runs all players until the campaign is over. Returns how often a process was killed and restarted. Only players in
-// `mortals` may be killed.
+// Runs all players until the campaign is over. Returns how often a player's process was killed and restarted. This only
+// happens to the players in `mortals`.
 inline int RunPlayers(const Party& party, const std::map<std::string, Way>& ways,
                       const std::set<std::string>& mortals) {
     std::map<pid_t, std::string> playing;

@@ -21,7 +21,7 @@ struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // false if the action needn't have an effect, because the player only looks
+    bool Counts = true;  // false if the action may have no effect, for example a look around
     float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
     // Returns whether the target can be clicked at that point.
@@ -160,7 +160,8 @@ struct Latecomer : Tourist {
         // sees the current picture.
         const double presses = App.GetWallTime() + Hand.FrameSeconds + wait;
         const bool wasPlaying = IsPlaying();
-        // The target's position in the last frame that the player has seen, and in the frame that is being drawn.
+        // `at` is the target's position in the last frame that the player has seen, `next` its position in the frame
+        // that is being drawn.
         Engine::PixelPoint at = deed.At, next = at;
         bool wasSeen = true, isThere = true;
         while (App.GetWallTime() + Hand.FrameSeconds < presses) {
@@ -190,7 +191,7 @@ struct Latecomer : Tourist {
         for (int i = Hand.CountFrames(0.33f); i > 0 && !hasHappened; --i) hasHappened = deed.Happened(), Hand.Step();
         if (!deed.Counts) return true;
         ++Pressed;
-        const bool hasEnded = wasPlaying && !IsPlaying();  // the year has ended in the meantime
+        const bool hasEnded = wasPlaying && !IsPlaying();  // whether the year has ended since the click
         if (hasHappened || hasEnded || !wasSeen) return true;
         Lost.push_back("year " + std::to_string(GetYear()) + ", " + deed.What + ": " + before + " -> " + then +
                        (isThere ? "" : " (gone since)") + ", taken by " + taken);

@@ -301,7 +301,7 @@ struct Person : Tourist {
     }
 
     bool GoOnline() {
-        for (auto* button : GetButtons()) {  // continues the player's own game, if there is one
+        for (auto* button : GetButtons()) {  // looks for the button that continues the player's own game
             const auto path = button->GetNode().GetPath();
             if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
         }

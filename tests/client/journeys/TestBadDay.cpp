@@ -548,7 +548,7 @@ private:
         server.Start();
         story.push_back("the server keeps a backup");
     }
-    // Restores the server's backup. Progress that existed only in the replaced files is lost and no longer expected.
+    // Restores the server's backup. Later checks no longer expect the progress that is lost by this.
     void RestoreBackup() {
         if (!fs::exists(root / "backup")) return;
         server.Kill();
@@ -558,8 +558,7 @@ private:
         story.push_back("the server goes back to its backup");
         ForgetLostProgress();
     }
-    // Removes progress that no longer exists anywhere from the list of expected progress. Called after a step that may
-    // lose progress.
+    // Stops expecting progress that no device and no server has any more. Called after a step that may lose progress.
     void ForgetLostProgress() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
@@ -581,7 +580,7 @@ private:
         story.push_back("the account comes to " + NameOf(devices[1]));
         ForgetLostProgress();
     }
-    // Plays while the disk is full, so that the login fails because the account can't be stored. Then clears the disk
+    // Plays while the disk is full, so that the login fails because the account can't be stored. Then frees the disk
     // and continues.
     void PlayBeforeLogin(Device& device) {
         Play(device);

@@ -95,8 +95,8 @@ struct Tourist : Fingers<TownGame> {
         if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
         if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
         if (Traded < Data().Occasion && PressAny({"trade"})) return Traded = Data().Occasion, true;
-        // Buys shares only at every fourth attempt. Waiting lowers the price on the clock, but somebody else may buy
-        // the shares first.
+        // Buys shares only at every fourth attempt. The price falls in the meantime, but somebody else may buy the
+        // shares first.
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
         // Waits until the cards have been dealt.
         if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
@@ -104,7 +104,7 @@ struct Tourist : Fingers<TownGame> {
                       "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
-        // Closes an open scroll after a while, because the auction is paused until then.
+        // Closes an open scroll after a while, because the auction is paused while a scroll is open.
         for (const auto* scroll : screen.GetNode().GetAllBelow<Gushmere::Client::AuctionScroll>())
             if (Waited > 3 && scroll->isOpen() && PressAny({"tab"})) return Waited = 0, true;
         // Leaves the screen when nothing has been possible for a while.

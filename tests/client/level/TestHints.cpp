@@ -409,7 +409,8 @@ TEST_CASE("Without lessons, each of the first steps is explained once") {
     Well& well = *game.FindOil()[0];
     hears("There’s oil down there!");
     game.Hand.Click("buySilo");
-    CHECK(game.Said().starts_with("There’s oil down there!"));  // the hint stays, because there is nothing to store yet
+    // Silos aren't explained yet, because there is no oil to store.
+    CHECK(game.Said().starts_with("There’s oil down there!"));
     game.Hand.Click("buyRig");
     CHECK(game.Said().starts_with("Put it here"));
     game.Hand.Type(Engine::Key::Escape);

@@ -146,7 +146,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         }
     }
 
-    // Simulates a copy from another device, since two games can't run in one process.
+    // Replaces the server's copy of the saves, as another device would do. A second game can't run in the same process.
     void ReceiveFromElsewhere(int year) {
         ReceiveFromElsewhere([year](CloudSaveData& copy) {
             copy.CampaignSaves.at(0).higherLowerOccasion = year;
@@ -618,7 +618,8 @@ TEST_CASE("An account copied to another device finds its campaigns, and that dev
     CHECK(run.GetYear() == 25);
     CHECK(run.Saves.ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 4);
 
-    // Saves of online campaigns stay with the account that began them. The player can switch to that account and back.
+    // The saves of an online campaign stay with the account that began it. The player must be able to switch to that
+    // account and back.
     const int brought = MultiplayerManager::Instance()->Session.UserID;
     for (const int wanted : {former, brought}) {
         run.Hand.Step(3);

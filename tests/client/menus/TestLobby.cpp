@@ -86,8 +86,8 @@ TEST_CASE("The board shows the player's games over any slow connection") {
         int waited = 0;
         const auto isShown = [&] { return game.IsShown("lobbyMenu") && !game.Games().Notes.empty(); };
         for (; waited < 120 && !isShown(); ++waited) game.Hand.Wait(1);
-        // Before the list appears, the game requests the version, the lists of games and their rules, one after the
-        // other.
+        // The player waits for up to four answers: before the list appears, the game requests the version, the lists of
+        // games and their rules, one after the other.
         CHECK(waited <= 4 * seconds + 4);
     }
 }

@@ -81,7 +81,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     home.MoveTo(first);
     CHECK(game.CanAskFriends());
 
-    // In the next session, the game asks the player whether to accept the new server. The player may refuse.
+    // When the game is started again, it asks the player whether to accept the new server. The player may refuse.
     home.MoveTo(0);
     other.MoveTo(first);
     game.Server.ForgetIdentities();
@@ -132,8 +132,8 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
         Between(std::string real, std::string own) : real(std::move(real)), own(std::move(own)) {}
         void Send(std::shared_ptr<Engine::HttpCall> call) override {
             const std::string& key = call->Request.ServerKey;
-            // Simulates how a real connection checks the server's key. The end of the next test case tests the real
-            // check.
+            // Simulates how a real connection checks the server's key. The real check is tested at the end of the next
+            // test case.
             if (key != Engine::HttpRequest::AnyKey && key != own)
                 return call->Answer({.Body = "", .Failure = Engine::HttpFailure::Unproven});
             const std::string path = call->Request.Url.substr(call->Request.Url.find('/', 8));
@@ -169,6 +169,6 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
     };
     CHECK(ask("https://", Base::GetPin(other.Game->Key.Public)) == "200");
     CHECK(ask("https://", Base::GetPin(home.Game->Key.Public)) == "unproven");
-    CHECK(ask("https://", "") == "unproven");  // fails, because the server has no trusted certificate
+    CHECK(ask("https://", "") == "unproven");  // refused, because the server has no trusted certificate
     CHECK(ask("http://", "") == "lost");
 }

@@ -262,7 +262,7 @@ TEST_CASE("Escape and the close button lead back to the previous page") {
         game.Settle();
         CHECK_MESSAGE(opens(page), page);
     }
-    CHECK_THROWS(game.Hand.Find("okButton"));  // the game leaves without a question
+    CHECK_THROWS(game.Hand.Find("okButton"));  // the game leaves without asking for confirmation
     game.Press("online");
     game.Press("friendsTab");
     game.Press("people/0/profile");

@@ -336,8 +336,8 @@ TEST_CASE("Data of a lost answer is requested again") {
     game.Hand.Wait(10);
     CHECK(game.Player().Money() == money);
 
-    // Simulates a restarted server, which answers slowly. The player's next decision mustn't wait for the town's other
-    // requests.
+    // Simulates a restarted server that answers slowly. The player's next decision must be sent without waiting for the
+    // town's other requests.
     online.GetOccasionData = [] { return Engine::Promise<Multiplayer::Models::OccasionData>(); };
     town.Raise(town.IncreaseLoan, LoanEventArgs{2});
     game.Hand.Wait(1);

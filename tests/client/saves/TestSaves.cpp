@@ -271,7 +271,7 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     saves.DeleteSingleGameSave(type);
     CHECK(Base::ReadText(file.Path()) == before);
 
-    // If the player begins a new game, both the unreadable and the new save are kept.
+    // A new game doesn't destroy the unreadable save: the file is archived before the new save is written.
     saves.DeletePreviousLevel(type);
     CHECK(saves.SaveSingleGameSave(SomeLevel(300)));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
@@ -416,7 +416,7 @@ TEST_CASE("a campaign that another instance has changed isn't overwritten; the o
     CHECK(here.TakeConflictNotice());
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{4});
-    // The progress of both instances must be merged.
+    // Two running games have each won a different campaign. Saving must keep both results.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
     CHECK(here.SaveProgress());
     CHECK(there.SaveProgress());
@@ -624,8 +624,8 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
-    // Achievements must be on the disk immediately, so that a crash can't delete them.
-    // Loading a save waits until pending writes are finished.
+    // Loading a save first waits until pending writes are finished. Afterwards the achievements must be on the disk, so
+    // that a crash can't delete them.
     SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

@@ -311,7 +311,7 @@ TEST_CASE("With all event lessons active, a frame of a busy level takes at most 
         Lecture game;
         const auto underground =
             std::ranges::find(GetEventLessons(), std::string_view("refinery_broken"), &EventLesson::Key);
-        LessonSparks::Begin(*underground);  // the land where most lessons take place
+        LessonSparks::Begin(*underground);  // prepares the land on which most lessons take place
         CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = !isTaught;
         game.OpenLevel();
         game.Listen();

@@ -115,7 +115,7 @@ private:
             Street().guyManager->EmptyQueueAndClosePanel();
         }
     }
-    // Simulates that the game ends during a message and continues from the saved file.
+    // Simulates a crash during a message: loads the saved campaign again.
     void Interrupt() {
         REQUIRE(Campaigns.LoadCampaign("mine"));
         Scenes.HandOver.Town.IsSameVisit = false;
@@ -183,8 +183,8 @@ TEST_CASE("In every town all speeches are heard once, none behind a screen, and 
             // This message only appears in older campaigns of forty years, which have no shares for sale when the
             // desert begins.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
-            // The messages about the end of the land don't appear in this test, because a tenant owns more than half of
-            // the town before that year.
+            // The messages that no more land is available don't appear in this test, because a tenant owns more than
+            // half of the town before that year.
             if (message.Text.starts_with("introduce_land_ends")) continue;
             if (message.Text.starts_with("fest_")) continue;  // these messages only appear at the Drillfest
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);

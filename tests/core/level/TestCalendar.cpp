@@ -122,7 +122,7 @@ TEST_CASE("a diamond in the last days extends the lease, which can be returned a
     level->EndNow();
     level->Data().UsedDiamond = false;
     level->Data().OwnedDiamonds = 1;
-    CHECK_FALSE(level->UseDiamond());  // a diamond has no effect after the lease was returned
+    CHECK_FALSE(level->UseDiamond());  // a diamond has no effect after the land was given back
     PlayUntil(*level, 300);
     CHECK(level->CurrentTime() < 107);
 }

@@ -50,7 +50,7 @@ TEST_CASE("Choosing takes two steps, or none if there is no choice") {
     CHECK(random.ChooseFromList(std::vector<int>{}) == 0);
     CHECK(random.Seed == 3);
 
-    // A seed that was set by hand may exceed the generator's modulus.
+    // SetSeed accepts any number, even one beyond the generator's modulus, and ignores its sign.
     random.SetSeed(-20000000);
     CHECK(random.Seed == 20000000);
     CHECK(random.ChooseFromList(list) == 9);

@@ -42,7 +42,7 @@ TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
     Models::SubmitGameModel level = Testing::PlayLevel(game, Player);
     const int profit = level.Profit;
-    level.Profit += 800;  // the client's own result is ignored
+    level.Profit += 800;  // a false profit, which the server must ignore
     const SubmitLevelResult result = game.SubmitLevel(Player, level, "");
     REQUIRE(result.Succeeded);
     CHECK(result.Stats->CalcMoneyEarned() == profit);

@@ -91,7 +91,7 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
         tell("a text leaves the window");
 }
 
-// Checks that a button is visible and clickable if it is enabled.
+// Checks that an enabled button is visible and can be clicked.
 void Inspector::CheckButton(size_t place) {
     const auto& item = list.Items[place];
     const auto* button = dynamic_cast<const Engine::Button*>(item.Touched);

@@ -27,8 +27,8 @@ public:
     };
     using Answers = std::map<std::string, Answer>;
 
-    // Replaces the server inside the game, or the server at `address`. Returns the answers, which can be changed at any
-    // time.
+    // Simulates the internal server, or the server at `address`, with the given answers. Returns the answers, so that
+    // they can be changed at any time.
     static Answers& Open(Engine::App& app, Answers answers,
                          const std::string& address = Gushmere::Client::InternalServerAddress) {
         auto server = std::make_unique<FakeServer>(address);
@@ -38,7 +38,7 @@ public:
         app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
         client.BaseURL = address;
-        // Sets the versions for which the start screen normally asks the server.
+        // Sets the versions that the start screen would normally request from the server.
         auto& versions = *Gushmere::Client::Versions::Instance();
         versions.ServerGameVersion = versions.GameVersion;
         client.Session.Token = "token";

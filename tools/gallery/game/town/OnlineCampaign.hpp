@@ -54,7 +54,7 @@ public:
         AddRecap(occasion - 1);
     }
 
-    // Opens the town after the preparations that the campaign's loader would make.
+    // Prepares the campaign as its loader would, then opens the town.
     void Open() {
         Online.UpdateOccasionData(Data());
         auto& scenes = *Gushmere::Client::SceneSwitcher::Instance();

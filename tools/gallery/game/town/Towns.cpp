@@ -43,7 +43,7 @@ PICTURES(town) {
     }
 }
 
-// The factory with an animated upgrade, the hint for beginners to press it, and a player who has dismissed the hint.
+// The factory with an animated upgrade and the hint to press it, then the street with the pause menu.
 PICTURES(factory) {
     MainStreet& street = Gallery::OpenTown(stage);
     street.guyManager->EmptyQueueAndClosePanel();
