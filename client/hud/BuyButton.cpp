@@ -7,6 +7,7 @@
 #include "client/hud/GhostPlacement.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Pointers.hpp"
@@ -42,7 +43,11 @@ void BuyButton::Update() {
     GetButton().Interactable = isAvailable && !GetLevel().IsReplay && !isKept;
     GetNode().Require<Engine::StateLook>().DisabledPicture =
         GetApp().Resources.GetSprite(isAvailable ? "hud/button_disabled" : "hud/button_reached");
-    if (!isAvailable) PlacementMode::Of(GetScene()).Leave(*this);
+    if (!isAvailable && IsPlacing()) {
+        PlacementMode::Of(GetScene()).Leave(*this);
+        if (!Refusal.empty() && !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints))
+            HintBalloon::Of(GetScene()).ShowHintBelow(Refusal, GetNode());
+    }
     price->Text = GetPriceText();
     price->Tint = Palettes::Instance()->GetPriceColor(CanAfford());
     selected->SetActive(IsPlacing());

@@ -107,7 +107,7 @@ void GhostPlacement::Update() {
         return OfferCancel();
     }
     lastPlacing = button->placesMultiple || button->IsUnderground() ? button : nullptr;
-    lastHeld = GetClock().RealTime;
+    lastHeld = lastInSeries = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
     const GamePosition at = FindSite(*button, finger);
@@ -162,6 +162,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
     if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
     placingTouch.reset();
+    CameraController::Of(GetScene()).CancelDoubleTap();
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
     // If the player releases the object over the interface, it isn't placed and stays selected.
@@ -192,16 +193,23 @@ void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, b
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Explains that the button stays selected after an object was placed. Players who don't know this press the button
-// again, which deselects it.
+// Explains why clicks place nothing any more: the player has reached a limit, or has deselected the button without
+// knowing that it stays selected. Such clicks don't zoom, as long as they follow each other quickly.
 void GhostPlacement::ExplainEmptySelection() {
-    constexpr double Memory = 3;
-    if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;
-    if (!lastPlacing->IsAvailable() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    constexpr double Memory = 3, Pause = 1;
+    const double now = GetClock().RealTime;
+    if (!lastPlacing || now - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;
+    const bool isLimited = !lastPlacing->IsAvailable(), isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
         if (!IsInBand(*lastPlacing, CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position))) continue;
-        HintBalloon::Of(GetScene()).ShowHintBelow("hint_empty_hand", lastPlacing->GetNode());
+        if (now - lastInSeries < Pause) {
+            lastInSeries = now;
+            CameraController::Of(GetScene()).CancelDoubleTap();
+        }
+        if (isTaught) continue;
+        HintBalloon::Of(GetScene())
+            .ShowHintBelow(isLimited ? lastPlacing->Refusal : "hint_empty_hand", lastPlacing->GetNode());
     }
 }
 

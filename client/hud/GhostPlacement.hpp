@@ -49,6 +49,7 @@ private:
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // the last selected button; null if it places only a single building
     double lastHeld = 0;
+    double lastInSeries = 0;  // the time of the last click that placed an object or was meant to
     Engine::Handle<Engine::Node> cancelTarget;
 };
 

@@ -62,6 +62,10 @@ std::optional<Find> FindNearest(const Level& level, Fix32 i) {
     return nearest == finds.end() ? std::nullopt : std::optional(*nearest);
 }
 
+bool IsInOpenGround(const Level& level, const Well& well) {
+    return well.Position.J <= level.Data().CurrentGroundHeight;
+}
+
 std::string ExplainNoFind(const Level& level) {
     const LevelData& data = level.Data();
     const Fix32 deepest = level.Config().DowserMaxSearchDepthFactor * level.Config().LevelHeight;
@@ -123,10 +127,10 @@ std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig) {
     for (const Claim& claim : claims) {
         if (!owned.contains(claim.By) && isFree(claim.Of)) owned.emplace(claim.By, claim.Of);
     }
-    const auto isOpen = [&](const Find& find) { return find.Oil->Position.J <= level.Data().CurrentGroundHeight; };
     for (const Claim& claim : claims) {
         const auto own = owned.find(claim.By);
-        const bool isBetter = own != owned.end() && isOpen(claim.Of) && !isOpen(own->second);
+        const bool isBetter =
+            own != owned.end() && IsInOpenGround(level, *claim.Of.Oil) && !IsInOpenGround(level, *own->second.Oil);
         // Whether the discovery is right below this rig. Only then can the rig exchange its own discovery for it.
         const bool isBelow = claim.Away <= level.Config().RigHalfWidth;
         if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;

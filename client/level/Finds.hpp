@@ -13,6 +13,8 @@ struct Find {
     Fix32 Mark;  // where the discovery is marked: at its dowser, or above visible oil
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
+// Returns whether pipes can already reach this well. Deeper ground opens in the course of the year.
+bool IsInOpenGround(const Level& level, const Well& well);
 
 // Returns the reason why a dowser has found nothing. Dowsers skip wells that are too deep for them or that another one
 // has already found.

@@ -42,8 +42,8 @@ void BuyWagonButton::Start() {
 }
 
 void BuyWagonButton::Update() {
-    BuyButton::Update();
     SetLimit(!IsAvailable(), "tooltip_hud_wagon_herd_limit_reached", "tooltip_hud_wagon");
+    BuyButton::Update();
     GetNode().Find<Engine::Label>("count")->Text = std::to_string(WagonCount(GetLevel().Data()));
 }
 
@@ -66,8 +66,8 @@ bool BuyDynamiteButton::IsOffered() const {
 }
 
 void BuyDynamiteButton::Update() {
-    BuyButton::Update();
     SetLimit(!IsAvailable(), "tooltip_hud_dynamite_none", "tooltip_hud_dynamite");
+    BuyButton::Update();
 }
 
 ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }

@@ -2,6 +2,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -27,10 +28,22 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const float scale = Size * camera.zoomFactor();
     GetNode().SetScale(scale);
     GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
-    // Moves the text down if it would cover the sign at the edge of the ground that isn't accessible yet.
-    const Engine::Rect taken = border ? border->GetSignArea() : Engine::Rect{}, here = GetRect();
-    if (taken.IsEmpty() || !taken.Overlaps(here)) return;
-    GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
+    // Moves the text down if a speech would cover it, or if it would cover the sign at the edge of the ground that isn't
+    // accessible yet.
+    for (const Engine::Rect& taken : {GetSpeechArea(), border ? border->GetSignArea() : Engine::Rect{}}) {
+        const Engine::Rect here = GetRect();
+        if (taken.IsEmpty() || !taken.Overlaps(here)) continue;
+        GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
+    }
+}
+
+// Returns the area of the open speech panel in the world; empty if nobody is speaking.
+Engine::Rect OpeningSign::GetSpeechArea() const {
+    const Engine::Node* speech = GetScene().Find("speech/guyPanel/window");
+    if (!speech || !speech->IsActiveInScene()) return {};
+    const Engine::Rect area = Engine::GetScreenArea(*speech);
+    const Engine::Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    return {camera.ToWorld({area.Min.X, area.Min.Y}), camera.ToWorld({area.Max.X, area.Max.Y})};
 }
 
 Engine::Rect OpeningSign::GetRect() const {

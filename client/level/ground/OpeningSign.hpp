@@ -17,6 +17,7 @@ public:
     void Created() override;
 
 private:
+    Engine::Rect GetSpeechArea() const;
     Engine::Handle<ClosedGround> border;
 };
 

@@ -95,11 +95,16 @@ void FirstSteps::ShowNextHint() {
 
 void FirstSteps::ShowHowToBuildRig() {
     const LevelData& land = GetLevel().Data();
+    constexpr int MostDowsers = 3;  // after so many finds in closed ground, beginners should rather wait
     const bool isFound = FindOilSpot(GetLevel()).has_value();
-    if (!isFound && !land.Dowsers.Empty()) return;  // a dowser is already searching
+    const bool isTooDeep = std::ranges::any_of(land.Dowsers, &Dowser::TargetWell);
+    const bool isSearching = std::ranges::any_of(land.Dowsers, [](const Dowser& dowser) { return !dowser.Done; });
+    if (!isFound && (isSearching || land.Dowsers.Count() >= MostDowsers)) return;
     if (!CanShowHint("Rig")) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.ShowHintBelow(isFound ? "hint_first_rig" : "hint_first_dowser",
+    balloon.ShowHintBelow(isFound     ? "hint_first_rig"
+                          : isTooDeep ? "hint_other_dowser"
+                                      : "hint_first_dowser",
                           *GetScene().Find(isFound ? "hud/buying/buyRig" : "hud/buying/buyDowser"));
     balloon.EndWhen([this] { return Holds("buyRig") || Holds("buyDowser") || !GetLevel().Data().Rigs.Empty(); },
                     Longest);
@@ -133,9 +138,9 @@ void FirstSteps::ShowHowToDrill() {
     LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {
-        if (!CanShowHint("Pipe")) return;
-        const Vec2 foot = ToWorld(bare->Position);
         const auto find = GetFindOfRig(GetLevel(), *bare->Rig());
+        if ((find && !IsInOpenGround(GetLevel(), *find->Oil)) || !CanShowHint("Pipe")) return;
+        const Vec2 foot = ToWorld(bare->Position);
         return HintBalloon::Of(GetScene())
             .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
     }

@@ -114,11 +114,12 @@ bool IsWaiting(const Elbow& joint) {
 std::optional<Fix32> FindOilSpot(const Level& level) {
     const LevelData& data = level.Data();
     for (const Dowser& dowser : data.Dowsers) {
-        if (dowser.Done && dowser.TargetWellIndex >= 0) return dowser.Position;
+        const Well* oil = dowser.Done ? dowser.TargetWell() : nullptr;
+        if (oil && IsInOpenGround(level, *oil)) return dowser.Position;
     }
     const Well* highest = nullptr;
     for (const Well& well : data.Wells) {
-        const bool isSeen = well.Supply.Oil > 0 && !data.Ground.FogAt(well.Position);
+        const bool isSeen = well.Supply.Oil > 0 && IsInOpenGround(level, well) && !data.Ground.FogAt(well.Position);
         if (isSeen && (!highest || well.Position.J < highest->Position.J)) highest = &well;
     }
     return highest ? std::optional(highest->Position.I) : std::nullopt;

@@ -26,7 +26,8 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
 // Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
 bool IsIdle(Level& level, int well);
 
-// Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil.
+// Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil that a
+// pipe can already reach.
 std::optional<Fix32> FindOilSpot(const Level& level);
 // Returns the joint below a rig that has no pipe yet, or null.
 const Elbow* FindBareRig(const Level& level);

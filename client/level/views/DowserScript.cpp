@@ -56,7 +56,7 @@ void DowserScript::Bound() {
 void DowserScript::Play(const char* clip) { figure->GetPlayer().Play(clip, 1, 0.2f); }
 
 void DowserScript::Update() {
-    if (GetScene().IsPaused()) return;
+    if (GetScene().IsPaused()) return ShowFind();  // players can continue to build while somebody is speaking
     const Dowser& dowser = Shown();
     const float x = ToWorld(dowser.Position), was = GetNode().GetPosition().X;
     if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
@@ -64,6 +64,8 @@ void DowserScript::Update() {
     StepAside();
     ShowBalloon();
     ShowFind();
+    const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
+    found->SetPosition({0, overHead + 0.6f * hop});
     if (!dowser.Done)
         return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
     // The dowser waves continuously and jumps at intervals.
@@ -106,8 +108,6 @@ void DowserScript::ShowFind() {
     if (isFound) ShowOpening(*well);
     found->SetActive(isFound);
     upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
-    const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
-    found->SetPosition({0, overHead + 0.6f * hop});
 }
 
 // Shows a balloon at the upper edge if the dowser has found something while the surface isn't visible.

@@ -3,6 +3,7 @@
 #include <functional>
 #include <random>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 
 #include "client/app/LevelOptions.hpp"
@@ -429,6 +430,21 @@ TEST_CASE("Wagons can be bought up to the maximum, and the price is animated") {
     game.Hand.Wait(2);
     CHECK(game.Data().Money < Fix32(5000));
     CHECK(money.Text == FormatMoney(game.Data().Money.Double()));
+}
+
+TEST_CASE("Clicks that continue after the last purchase explain the limit instead of zooming") {
+    for (const auto& [tool, clicks, explanation] :
+         {std::tuple{Key::W, 12, "No more wagons"}, {Key::M, 12, "Your hands are empty."}, {Key::S, 2, ""}}) {
+        CAPTURE(explanation);
+        Placing game;
+        game.Hand.Type(tool);
+        for (int i = 0; i < clicks; ++i) {
+            game.Hand.Click(Vec2{10, tool == Key::M ? -20.f : 1.f});
+            game.Hand.Step(i % 4);  // people don't click at regular intervals
+            CHECK_FALSE(CameraController::Of(*game.Scene).isZoomedIn);
+        }
+        CHECK(HintBalloon::Of(*game.Scene).words->Text.starts_with(explanation));
+    }
 }
 
 TEST_CASE("The edge of the screen warns of a spilling rig until the problem is solved") {

@@ -434,6 +434,25 @@ TEST_CASE("Without lessons, each of the first steps is explained once") {
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
 }
 
+TEST_CASE("Beginners are only led to oil that pipes can already reach") {
+    Beginner game(50000, false);
+    Well& found = *game.Data().Dowsers[0].TargetWell();
+    const Fix32 depth = found.Position.J;
+    const auto hears = [&](const char* words) {
+        for (int i = 0; i < 20 && !game.Said().starts_with(words); ++i) game.Hand.Wait(0.5f);
+        return game.Said().starts_with(words);
+    };
+    found.Position.J = game.Data().CurrentGroundHeight + 20;
+    CHECK(hears("That oil lies too deep for now."));
+    game.Hand.Click("buyRig");
+    CHECK_FALSE(game.Said().starts_with("Put it here"));
+    game.Hand.Type(Engine::Key::Escape);
+    game.TheLevel().BuyRig(game.Data().Dowsers[0].Position);
+    CHECK_FALSE(hears("Drag a pipe"));
+    found.Position.J = depth;
+    CHECK(hears("Drag a pipe"));
+}
+
 TEST_CASE("Hints below a button stay there, whatever is bought below them") {
     Beginner game(50000, false);
     game.Balloon().ShowHintBelow("hint_first_rig", *game.Scene->Find("hud/buying/buyRig"));
@@ -880,7 +899,7 @@ TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why
     CHECK(game.Said().empty());
     game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
     CHECK(game.Data().Pipes.Count() == 1);
-    CHECK(game.Said().starts_with("Closed until"));
+    CHECK(game.Said().starts_with("Too deep until"));
     game.Hand.Drag(foot, game.Hand.FindVisibleCentre("buyRig"));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("No pipe:"));

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PickupEffect.hpp"
@@ -13,6 +14,7 @@
 #include "client/level/views/ScannerViews.hpp"
 #include "client/level/views/WellScript.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -182,7 +184,7 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     game.Data().Wells[waving.Shown().TargetWellIndex].Position.J = game.Data().CurrentGroundHeight + 20;
     game.Hand.Step(2);
     CHECK(waving.opening->GetNode().IsActive());  // the date when the ground opens is shown until a rig is built
-    CHECK(waving.opening->words->Text.starts_with("Closed until"));
+    CHECK(waving.opening->words->Text.starts_with("Too deep until"));
     game.Hand.Click("buyMole");
     game.Hand.Step(2);
     REQUIRE(waving.depth->GetNode().IsActive());
@@ -190,6 +192,25 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
     game.Hand.Step(2);
     CHECK_FALSE(waving.depth->GetNode().IsActive());  // the depth is hidden, because the oil itself is visible now
+}
+
+TEST_CASE("A speech doesn't cover the day on which the ground at a dowser's find opens") {
+    Explorer game;
+    game.Data().Dowsers[0].TargetWell()->Position.J = game.Data().CurrentGroundHeight + 20;
+    game.Hand.Click("buyRig");
+    game.Hand.Step(2);
+    const OpeningSign& day = *game.Scene->GetRoot().GetAllBelow<DowserScript>().front()->opening;
+    const auto findDay = [&] { return Engine::GetScreenArea(day.words->GetNode()); };
+    REQUIRE(day.GetNode().IsActiveInScene());
+    auto& speech = game.Scene->Find("speech/guyPanel")->Require<GuyPanel>();
+    const Engine::Vec2 middle = findDay().Centre();
+    speech.GetNode().SetActive(true);
+    speech.GetNode().SetPosition(speech.GetNode().GetParent()->FromPixels({middle.X, middle.Y}) -
+                                 Engine::Vec2{0, speech.Root->GetRect().Height() / 2});
+    REQUIRE(Engine::GetScreenArea(*speech.Root).Overlaps(findDay()));
+    game.Scene->SetPaused(true);  // the player may continue to build while somebody explains something
+    game.Hand.Step(2);
+    CHECK_FALSE(Engine::GetScreenArea(*speech.Root).Overlaps(findDay()));
 }
 
 TEST_CASE("The day on which the ground at a well opens doesn't cover the sign at the border") {
