@@ -165,6 +165,8 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
         row.Get<Label>("caption").Text = lines[i].Caption;
         row.Get<Label>("amount").Text = lines[i].Amount;
     });
+    constexpr size_t MostAboveEngraving = 4;
+    ledgerEngraving->SetActive(report.GetSummary().size() <= MostAboveEngraving);
     // If the list has more lines than this, its text becomes smaller, so that the list keeps its height.
     constexpr float most = 8.6f;
     const float scale = most / std::max(most, static_cast<float>(report.GetSummary().size()));

@@ -293,6 +293,8 @@ def sheet_picture(a, m):
             rose(a, x, y, min(62, max(34, free * 0.75)))
             water_lines(a, shores)
             for (free, (x, y)), thing in zip(others, (ship, serpent, rower, ship)):
+                if thing is rower and BONUS[m.name] != (0, 0):  # beside the island, clear of the player who stands on it
+                    x, y = BONUS[m.name][0] + 64, BONUS[m.name][1] - 53
                 if free > 26:
                     thing(a, x, y, round(min(1, free / 62), 2))
             for _ in range(90):

@@ -42,6 +42,11 @@ float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
     return Distance(nearest, point);
 }
+
+bool IsPanelOpen(Scene& scene, const char* panel) {
+    const Node* node = scene.Find(panel);
+    return node && node->IsActiveInScene();
+}
 }  // namespace
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
@@ -124,12 +129,10 @@ void HintBalloon::Hide() {
     finger->GetNode().SetActive(false);
 }
 
+bool HintBalloon::IsSpeechOpen(Scene& scene) { return IsPanelOpen(scene, "speech/guyPanel"); }
+
 bool HintBalloon::IsPlayerReading() const {
-    const auto isOpen = [&](const char* panel) {
-        const Node* node = GetScene().Find(panel);
-        return node && node->IsActiveInScene();
-    };
-    return isOpen("speech/guyPanel") || isOpen("upgrades/floating") || ButtonTipBox::IsOpen(GetApp());
+    return IsSpeechOpen(GetScene()) || IsPanelOpen(GetScene(), "upgrades/floating") || ButtonTipBox::IsOpen(GetApp());
 }
 
 void HintBalloon::LateUpdate() {
@@ -258,15 +261,19 @@ void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
     Point((there.X < 0 ? arrowLeft : arrowRight).Get(), there.Y);
 }
 
-// Shows one of the balloon's four arrows, `along` units from the middle of its edge, and hides the others. Null hides
+// Shows one of the balloon's arrows, `along` units from the middle of its edge, and hides the others. Null hides
 // all of them.
 void HintBalloon::Point(Node* arrow, float along) {
-    for (Node* one : {arrowDown.Get(), arrowUp.Get(), arrowLeft.Get(), arrowRight.Get()}) one->SetActive(one == arrow);
-    if (!arrow) return;
+    constexpr float Corner = 40;
     const bool isAtSide = arrow == arrowLeft.Get() || arrow == arrowRight.Get();
-    const Vec2 size = balloon->GetSize(), at = arrow->GetPosition();
-    const float most = std::max(0.f, (isAtSide ? size.Y : size.X) / 2 - 40);
-    const float there = std::clamp(along, -most, most);
+    const Vec2 size = balloon->GetSize();
+    const float most = std::max(0.f, (isAtSide ? size.Y : size.X) / 2 - Corner);
+    if (subject == Subject::Button && std::abs(along) > most) arrow = arrowAside.Get();
+    for (Node* one : {arrowDown.Get(), arrowUp.Get(), arrowLeft.Get(), arrowRight.Get(), arrowAside.Get()})
+        one->SetActive(one == arrow);
+    if (!arrow) return;
+    const Vec2 at = arrow->GetPosition();
+    const float there = arrow == arrowAside.Get() ? along : std::clamp(along, -most, most);
     arrow->SetPosition(isAtSide ? Vec2{at.X, there} : Vec2{there, at.Y});
 }
 

@@ -20,7 +20,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
                      (Engine::Child<Engine::Node>, arrowLeft), (Engine::Child<Engine::Node>, arrowRight),
-                     (Engine::Child<Engine::ClipPlayer>, finger),
+                     // arrowAside: below a button that isn't above the balloon
+                     (Engine::Child<Engine::Node>, arrowAside), (Engine::Child<Engine::ClipPlayer>, finger),
                      (float, patience, 7),     // seconds until the hint disappears
                      (float, barHeight, 130))  // the height of the toolbar, which the text must not cover
 
@@ -52,6 +53,7 @@ public:
     // Sets a function that returns the new text of the last hint in each frame, for hints with values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
+    static bool IsSpeechOpen(Engine::Scene& scene);
     // Returns whether another text is visible that a hint would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }

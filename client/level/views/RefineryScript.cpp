@@ -155,7 +155,7 @@ void RefineryScript::UpdateHeat() {
 // Places the alarm above the chimney or, if the HUD's toolbar would cover it, below the toolbar. In that case the
 // overheating clock moves aside, so that it doesn't cover the refinery's button.
 void RefineryScript::PlaceAlarm() {
-    constexpr float WordsAt = 19.6f, WreckAt = 12.1f, ClockAt = 15, Half = 3.7f, LeastClockAt = 11.5f, Aside = 12.5f;
+    constexpr float WordsAt = 20.6f, WreckAt = 12.1f, ClockAt = 15, Half = 3.7f, LeastClockAt = 11.5f, Aside = 12.5f;
     const float scale = body->GetScale().Y, usual = Shown().HasExploded ? WreckAt : WordsAt;
     const auto edge = BarEdge::Find(GetScene());
     const float highest = edge ? *edge / scale - Half : usual;

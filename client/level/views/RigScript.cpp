@@ -5,6 +5,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -70,7 +71,8 @@ void RigScript::ShowAlarm() {
         spillageText->Text = Localization::GetString("spillage");
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
-    words->SetActive(isAlarmed && !HasHintNearby());
+    // Speakers may point at the toolbar's buttons, and the finger would cover the sign.
+    words->SetActive(isAlarmed && !HintBalloon::IsSpeechOpen(GetScene()) && !HasHintNearby());
 }
 
 float RigScript::GetWordsWidth() const {

@@ -464,6 +464,27 @@ TEST_CASE("Hints below a button stay there, whatever is bought below them") {
     CHECK(Engine::GetScreenArea(*game.Balloon().balloon) == before);
 }
 
+TEST_CASE("The arrow of a hint below a button points at this button in windows of any shape") {
+    for (const auto& [width, height] : {std::pair{1280, 720}, {1440, 1080}, {2560, 1080}}) {
+        Beginner game(50000, false);
+        game.Resize(width, height);
+        for (const char* name : {"buyRig", "fastForward"}) {
+            CAPTURE(width);
+            CAPTURE(name);
+            Engine::Node& button = game.Hand.Find(name);
+            game.Balloon().ShowHintBelow("hint_first_rig", button);
+            game.Hand.Wait(0.2f);
+            const Engine::Rect area = Engine::GetScreenArea(button);
+            const Engine::Rect above{{area.Min.X, 0}, {area.Max.X, static_cast<float>(height)}};
+            const auto points = [&](const char* arrow) {
+                const Engine::Node& node = *game.Balloon().balloon->Find(arrow);
+                return node.IsActive() && above.Contains(Engine::GetScreenArea(node).Centre());
+            };
+            CHECK((points("arrowUp") || points("arrowAside")));
+        }
+    }
+}
+
 TEST_CASE("The first steps aren't explained again on another device") {
     Beginner game(50000, false);
     game.Hand.Wait(6);
