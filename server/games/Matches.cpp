@@ -76,6 +76,16 @@ void GiveSeatToAI(Match& match, MatchSeat& seat, size_t place) {
     --match.FreeSeats;
 }
 
+// Returns whether a player in this match has finished few matches before. Against experienced AIs, such players would
+// usually come last.
+bool HasBeginner(Call& call, int32_t match) {
+    constexpr int FirstGames = 5;
+    return call.Db.Number(
+               "SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND UserID <> -1 AND COALESCE((SELECT Value FROM "
+               "userstats WHERE userstats.UserID = matchseats.UserID AND Label = ?), 0) < ?",
+               match, Multiplayer::UserStatLabels::SINGLE_GAMES_PLAYED, FirstGames) > 0;
+}
+
 }  // namespace
 
 Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats) {
@@ -158,7 +168,7 @@ bool FillMatchWithAIs(Call& call) {
 
 // Plays one AI's level with a scripted player. Each seat has a different play style.
 bool PlayAiLevel(Call& call) {
-    const std::string isMachines = "Played = 0 AND BotName > ''";
+    const std::string isMachine = "BotName > ''", isMachines = "Played = 0 AND " + isMachine;
     const auto found = call.FindDue<Match>(
         "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotSetAside, "JoinUntil");
     if (!found) return false;
@@ -166,17 +176,18 @@ bool PlayAiLevel(Call& call) {
     if (!seat) return true;  // another server has played this AI's level in the meantime
     const auto given = FromJson<Models::SingleGameLevelInfo>(found->Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
-    const auto styles = PlayStyles();
-    const auto place = static_cast<size_t>(
-        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat->ID));
-    constexpr size_t Unsound = 2;  // The first two play styles, the idle and the careless one, aren't used by AIs.
-    const size_t style = Unsound + (static_cast<size_t>(found->ID) + place) % (styles.size() - Unsound);
+    const auto place = static_cast<size_t>(call.Db.Number(
+        "SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ? AND " + isMachine, found->ID, seat->ID));
+    // Beginners compete with the three simplest styles, and other players with all except the idle and the careless
+    // one.
+    const auto styles = HasBeginner(call, found->ID) ? PlayStyles().subspan(1, 3) : PlayStyles().subspan(2);
+    const PlayStyle& style = styles[(static_cast<size_t>(found->ID) + place) % styles.size()];
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;
     const auto play = [&] {
         const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
                                          true, true, false, given.ReplayVersion);
-        PlayLevel(*level, styles[style]);
+        PlayLevel(*level, style);
         level->StoreWagonAssignmentCommands();
         commands = ToBase64(level->Replay->Commands);
         check =

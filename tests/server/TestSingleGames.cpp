@@ -82,11 +82,13 @@ TEST_CASE("invalid levels are refused") {
     CHECK(submit() == "400 singlegame_time_is_up");
 }
 
-TEST_CASE("a single player competes with three AIs") {
+TEST_CASE("a single player competes with three AIs, which play simply in the first five games") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const Player ada = server.Join("Ada");
     size_t most = 0;  // the largest number of different scores for the same land
-    for (int i = 0; i < 4; ++i) {
+    constexpr int Games = 8, FirstGames = 5;
+    int carelessAIs = 0;
+    for (int i = 0; i < Games; ++i) {
         const auto level = ada.Ask(Endpoints::FindSingleGame);
         ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
         server.RunBackgroundTasks();
@@ -95,9 +97,12 @@ TEST_CASE("a single player competes with three AIs") {
         std::set<int> scores;
         for (const auto& one : result.PlayerResults) scores.insert(one.Score);
         most = std::max(most, scores.size());
+        carelessAIs += static_cast<int>(scores.contains(PlayMatch(server, level, "careless").Score));
+        if (i < FirstGames) CHECK(carelessAIs == i + 1);
         CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
     }
     CHECK(most > 1);
+    CHECK(carelessAIs < Games);
 }
 
 TEST_CASE("AIs take free seats in a level; a player who has left doesn't get the seat back") {

@@ -63,7 +63,7 @@ void FinanceMenu::Refresh() {
     dialog->Text = Localization::GetString(!hasLoans ? "fest_no_loans"
                                            : !buttonIncreaseLoan->Interactable && PendingLoans == 0
                                                ? "narritive_finances_cant_loan"
-                                           : level.Data().Debt > 0                      ? "narrative_finances_owing"
+                                           : level.Data().Debt > 0 || PendingLoans > 0  ? "narrative_finances_owing"
                                            : GameKind::Now().Type == GameType::Campaign ? "narrative_finances_campaign"
                                                                                         : "narrative_finances");
     displayMoneyBorrowed->Text = FormatPrice(unit * PendingLoans);

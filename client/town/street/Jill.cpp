@@ -52,17 +52,21 @@ void Jill::ShowPointer(bool isAllowed) {
     if (!town) return buildingPointer->SetActive(false);
     const StartAnswer way = AllowedStart(*town);
     buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && (way.MayStart || way.CanRestart));
-    ChooseRouteText(way.CanRestart);
+    ChooseRouteText(*town, way);
 }
 
 // Updates the sign that says where the wagon will go.
-void Jill::ChooseRouteText(bool leadsToRestart) {
+void Jill::ChooseRouteText(const TownState& town, const StartAnswer& way) {
+    const bool isWithoutLand = !way.MayStart && !town.IsOver() && (town.IsDue(Due::Land) || !town.Player().HasEstate());
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
-    sign.localizationTag = leadsToRestart                                     ? "end_begin_again"
-                           : CampaignManager::Instance()->IsInitialTutorial() ? "playwagon_lawn"
-                                                                              : "playwagon";
+    sign.localizationTag = way.CanRestart           ? "end_begin_again"
+                           : town.IsInitialTutorial ? "playwagon_lawn"
+                           : isWithoutLand          ? "playwagon_without_land"
+                                                    : "playwagon";
     sign.Localize();
-    GetNode().Require<ButtonTip>().localizationTag = leadsToRestart ? "tooltip_playwagon_anew" : "tooltip_playwagon";
+    GetNode().Require<ButtonTip>().localizationTag = way.CanRestart  ? "tooltip_playwagon_anew"
+                                                     : isWithoutLand ? "tooltip_playwagon_without_land"
+                                                                     : "tooltip_playwagon";
 }
 
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }

@@ -27,7 +27,7 @@ public:
 private:
     void Leave();
     void RestartCampaign();
-    void ChooseRouteText(bool leadsToRestart);
+    void ChooseRouteText(const TownState& town, const StartAnswer& way);
     void PlacePanel();
     Engine::Routine CoinAnimation();
     Engine::Routine OpenLoanMenu();

@@ -6,6 +6,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -57,6 +58,7 @@ void ShareSign::Refresh() {
     title->Text = isAhead   ? Localization::GetString("shares_sign_ahead", {"year", FormatYear(first)})
                   : isFinal ? Localization::GetString("shares_sign_now")
                             : Localization::GetString("shares_sign_until", {"last", FormatYear(last)});
+    GetNode().Require<ButtonTip>().localizationTag = isAhead ? "tooltip_shares_sign_ahead" : "tooltip_shares_sign";
     for (size_t i = 0; i < runners.size(); ++i) {
         const Campaign::TenantData& tenant = town->Data.Tenants[i];
         runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);

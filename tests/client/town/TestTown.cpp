@@ -504,6 +504,17 @@ TEST_CASE("A player without money for the land is led to the bank, and others sp
     CHECK(street.guyManager->IsPanelOpen());
 }
 
+TEST_CASE("The wagon's sign says whether the player has land to go to") {
+    for (const auto& [estate, text] : {std::pair{-1, "No land yet"}, {0, "To your land"}}) {
+        TownGame game;
+        game.Data().Occasion = 2;
+        game.Player().CurrentEstateID = estate;
+        game.Player().SetMoney(10);  // not enough for a year, which has no effect on the sign
+        game.OpenTown();
+        CHECK(game.Street().GetJill()->GetNode().Find("buildingName")->Require<Engine::Label>().Text == text);
+    }
+}
+
 TEST_CASE("A click on the wagon during an unsigned loan works after the question") {
     TownGame game;
     game.Data().Occasion = 2;
