@@ -220,6 +220,9 @@ void GuyManager::EmptyQueueAndClosePanel() {
 void GuyManager::LateUpdate() {
     talk.Step();
     pointer = GetApp().Input.GetPointer();
+    const bool isBlocking = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
+    if (IsInLevel())
+        guyPanel->LetPlayerWork(talk.GetSpeech() && PlacementMode::Of(GetScene()).IsActive() && !isBlocking);
     if (const GuyDialog* said = talk.GetSpeech()) WatchTask(*said);
     if (const GuyDialog* said = talk.GetSpeech()) PlacePanel(*said);
 }

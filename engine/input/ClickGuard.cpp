@@ -195,17 +195,19 @@ Touchable* ClickGuard::FindMoved(PixelPoint point) const {
 }
 
 bool ClickGuard::IsPassable(const Node& node) const {
-    if (seenSeconds - interruptedAt >= GraceSeconds) return false;
+    if (!transparent && seenSeconds - interruptedAt >= GraceSeconds) return false;
     for (const Node* at = &node; at; at = at->GetParent()) {
         if (at->Get<Control>()) return false;
-        if (const auto* interruption = at->Get<Interruption>()) return !interruption->IsNoticed();
+        if (const auto* interruption = at->Get<Interruption>())
+            return transparent == interruption || !interruption->IsNoticed();
     }
     return false;
 }
 
 bool ClickGuard::IsOverKnown(PixelPoint point) const {
     return std::ranges::any_of(app.Renderer.HitTest(point), [this](const Hit& hit) {
-        return std::ranges::find(known, hit.At->Life()) != known.end();
+        const bool isSeenThrough = transparent && hit.At->GetInParents<Interruption>() == transparent.Get();
+        return !isSeenThrough && std::ranges::find(known, hit.At->Life()) != known.end();
     });
 }
 

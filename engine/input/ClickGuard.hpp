@@ -52,6 +52,9 @@ public:
     // Returns the widget that was at this point when the player pressed, if it has moved away since. Must be called
     // after IsIntended or AcceptPress.
     Touchable* FindMoved(PixelPoint point) const;
+    // Makes an interruption transparent for touches until the next call, because it covers the place where the player
+    // is working. Its buttons can still be clicked, but drags end behind them. Null: all interruptions are opaque.
+    void SeeThrough(const Interruption* next) { transparent = next; }
     void Forget() { looks.clear(); }  // makes the next press count, even if the screen has just changed
     // Returns whether touches pass through this node, because it belongs to an interruption that the player may not
     // have noticed yet.
@@ -92,6 +95,7 @@ private:
     // current touches began, `shownSeconds` to the previous frame, and `frameSeconds` to the current one.
     double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
     double interruptedAt = -GraceSeconds;  // when the latest interruption began
+    Handle<const Interruption> transparent;
     // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the
     // previous one.
     double pressedAt = 0;

@@ -56,7 +56,9 @@ void GuyPanel::Created() {
     OkButton->Question = CancelButton->Question = Dialog;
     Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
-    if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerClicked);
+    if (inputBlocker)
+        Listen(inputBlocker->Clicked,
+               [this](Engine::Touchable&, const Engine::PointerEvent& event) { InputBlockerClicked(event); });
     if (auto* words = Root->Get<Engine::Touchable>()) Listen(words->Clicked, &GuyPanel::Nudge);
 }
 
@@ -121,9 +123,20 @@ void GuyPanel::Speak() {
     voice = GetApp().Audio.Play(Voice);
 }
 
+void GuyPanel::LetPlayerWork(bool isWorking) {
+    constexpr float Faded = 0.25f, Quickness = 10;
+    Engine::ClickGuard::Of(GetApp()).SeeThrough(isWorking ? Root->Get<Engine::Interruption>() : nullptr);
+    const Engine::PixelPoint pointer = GetApp().Input.GetPointer();
+    const bool isInTheWay = isWorking && Engine::GetScreenArea(*Root).Contains({pointer.X, pointer.Y}) &&
+                            !GetApp().Pointers.IsOverInterface(pointer);
+    const float step = std::min(1.f, Quickness * GetClock().RealDelta);
+    Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? Faded : 1.f, isWorking ? step : 1.f));
+}
+
 // Called when the player clicks beside the panel. This means No if there is a choice. Clicks that were aimed at
-// something that the panel now covers are ignored.
-void GuyPanel::InputBlockerClicked() {
+// something that the panel now covers are ignored, and so are drags.
+void GuyPanel::InputBlockerClicked(const Engine::PointerEvent& event) {
+    if (GetApp().Pointers.IsDrag(event)) return Nudge();
     if (IsPointerOnSubject() || (HandleClickBehind && HandleClickBehind())) return;
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();

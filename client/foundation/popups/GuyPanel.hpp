@@ -65,7 +65,10 @@ public:
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // updates the arrow at once instead of in the next frame
     void UpdateSize();       // must be called after changing the text or the buttons
-    void InputBlockerClicked();
+    void InputBlockerClicked(const Engine::PointerEvent& event = {});
+    // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
+    // lets touches pass and fades under the pointer.
+    void LetPlayerWork(bool isWorking);
     void Nudge();  // animates the button that closes the panel, to draw attention to it
 
     void Created() override;

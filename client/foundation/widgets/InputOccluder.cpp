@@ -18,7 +18,13 @@ void InputOccluder::SetMode(Mode next) {
     if (mode == Mode::Idle) interruption->Begin();
     mode = next;
     mask->Hole = {};
-    mask->SetEnabled(IsOccluding());
+    mask->SetEnabled(IsOccluding() && !isTransparent);
+}
+
+void InputOccluder::LetTouchesPass(bool passes) {
+    if (isTransparent && !passes && interruption) interruption->Begin();
+    isTransparent = passes;
+    if (mask) mask->SetEnabled(IsOccluding() && !isTransparent);
 }
 
 void InputOccluder::HUDOccludeAllBut(Engine::Vec2 position, float size) {

@@ -20,7 +20,9 @@ public:
     bool IsOccluding() const { return mode != Mode::Idle; }
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.
-    bool StopsTouches() const { return IsOccluding() && interruption->IsNoticed(); }
+    bool StopsTouches() const { return IsOccluding() && !isTransparent && interruption->IsNoticed(); }
+    // If true, all touches pass, but GetHole still returns the square. Stays set for the following calls.
+    void LetTouchesPass(bool passes);
     // Returns the square that lets touches pass, in this node's coordinates.
     Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }
 
@@ -32,6 +34,7 @@ private:
     void FollowLevel();
 
     Mode mode = Mode::Idle;
+    bool isTransparent = false;
     Engine::Handle<Engine::Interruption> interruption;
     Engine::Handle<Engine::TouchMask> mask;
     GamePosition target;

@@ -51,10 +51,11 @@ constexpr const char* ToldLastMonth = "Hints.LastMonth";
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 
 void LevelHints::Explain(const Elbow& joint) {
-    // Gives no explanation while a lesson restricts what the player can do with pipes.
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
+    // In the lesson about valves, the player has released the joint too early.
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes))
+        return balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
     if (joint.Company() && IsBoardedUp(GetLevel().Data(), *joint.Company()))
         return balloon.SayAt("hint_inlet_boarded_up", place, HintBalloon::JointReach);

@@ -217,7 +217,8 @@ void ElbowScript::Release(const PointerEvent& event) {
     CancelConstruction();
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
-    if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
+    if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
+        return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
     if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;

@@ -126,19 +126,23 @@ GamePosition SecondLand::FindBareGround() const {
 }
 
 // Returns a position at the surface that the player can recognise, if possible that of a dowser. Bare earth looks the
-// same everywhere.
+// same everywhere. The speech must not cover the position.
 GamePosition SecondLand::FindZoomTarget() const {
-    return {dowser && dowser->Done ? dowser->Position : FindBareGround().I, Fix32::Zero()};
+    const Fix32 away(IsSpeakerOnLeft() ? 60 : -60);
+    const bool isVisible = dowser && dowser->Done && Fix32::Abs(dowser->Position) >= Fix32::Abs(away) &&
+                           (dowser->Position > Fix32::Zero()) == IsSpeakerOnLeft();
+    return {isVisible ? dowser->Position : FindBareGround().I, Fix32::Zero()};
 }
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
     double begun = GetClock().RealTime;  // when the current step began; the game helps after 25 seconds
-    const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
+    const auto isStuck = [&] {
+        return !IsPlacingNow() && (GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
+    };
     // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
     constexpr float Reach = 90, ReachClose = 50;
     PlacementMode::Of(GetScene()).End();  // ends a placement, because the view can't be moved during one
-    BlockEverything();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
     Ask({.Where = [this] { return LessonSpot(FindZoomTarget()); }, .Gesture = "DoubleTap", .Reach = Reach});
@@ -158,7 +162,7 @@ Routine SecondLand::LookAround() {
     Cheer();
     Learn("tut_panning");
     if (camera.isZoomedIn) {
-        BlockEverything();
+        PointAtNothing();
         Say("mayor", "tut_zoom_outro");
         co_await Answer();
         Ask({.Where = bareGround, .Gesture = "DoubleTap", .Reach = ReachClose});
@@ -179,23 +183,28 @@ Routine SecondLand::LookAround() {
 Routine SecondLand::FindOil() {
     constexpr double Patience = 12, WithTheLost = 1.5;
     const LevelData& land = GetLevel().Data();
+    const auto getTool = [this] {  // doesn't count a pipe that is being dragged, because it may be the suggested one
+        const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
+        return owner ? owner->GetNode().Get<BuyButton>() : nullptr;
+    };
     const auto progress = [&] {
         return std::tuple(land.Dowsers.Count(), dowser && dowser->Done, land.Rigs.Count(), land.Pipes.Count(),
-                          land.Wagons.Count(), PlacementMode::Of(GetScene()).GetOwner(),
-                          CameraController::Of(GetScene()).isZoomedIn);
+                          land.Wagons.Count(), getTool(), CameraController::Of(GetScene()).isZoomedIn);
     };
     bool isLost = false;
     while (land.Wagons.Empty()) {
         const auto before = progress();
         const double end = GetClock().RealTime + (isLost ? WithTheLost : Patience);
-        Pointer().Clear();
+        PointAtNothing();
+        suggestedPipe = {};
         co_await Until([&] { return progress() != before || GetClock().RealTime > end; });
         if (progress() != before || IsAnybodySpeaking()) continue;
         isLost = true;
-        if (const std::optional<Move> move = FindMove()) Show(*move);
+        if (const std::optional<Move> move = FindMove()) Suggest(*move);
         co_await Until([&] { return progress() != before; });
     }
-    Pointer().Clear();  // hides the pointing finger, so that the player stops buying things
+    PointAtNothing();  // hides the pointing finger, so that the player stops buying things
+    suggestedPipe = {};
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
 }
@@ -228,23 +237,26 @@ std::optional<SecondLand::Move> SecondLand::FindPipe() const {
                 (best && length(joint.Position) >= Distance(ToWorld(best->From), ToWorld(best->To))))
                 continue;
             const PipePlan plan = PipePlan::Make(level, joint, well.Position);
-            if (!plan.Refusal) best = Move{nullptr, joint.Position, well.Position, static_cast<double>(plan.Price)};
+            if (!plan.Refusal) best = Move{"", joint.Position, well.Position, static_cast<double>(plan.Price)};
         }
     }
     return best;
 }
 
-void SecondLand::Show(const Move& move) {
-    Lend(move.Price);
+void SecondLand::Suggest(const Move& move) {
     ShowWholeLand();
-    if (!move.Button) {
-        Pointer().Mark(move.To, 15);
-        Pointer().Show(move.From, "TapDrag");
-    } else if (IsPlacing(move.Button)) {
-        Pointer().Show(move.From, "Tap");
-    } else {
-        Pointer().Show(Button(move.Button), "Tap");
-    }
+    const bool isPipe = move.Button.empty(), isPlacing = !isPipe && IsPlacing(move.Button);
+    const LessonSpot spot = isPipe || isPlacing ? LessonSpot(move.From) : LessonSpot(Button(move.Button));
+    Ask({.Where = [spot] { return spot; },
+         .Gesture = isPipe ? "TapDrag" : "Tap",
+         .KeepsTool = isPlacing,
+         .Tool = move.Button,
+         .Price = [price = move.Price] { return price; }});
+    if (!isPipe) return;
+    Pointer().Mark(move.To, 15);
+    // The money that the game lends is only meant for this pipe.
+    if (move.Price > GetLevel().Data().Money.Double())
+        suggestedPipe = LessonLocks::Of(GetScene()).Hold({.RequiredWell = WellAt(GetLevel().Data(), move.To)});
 }
 
 Node& SecondLand::FindInBuyer(std::string_view id) const {
@@ -365,10 +377,10 @@ Routine SecondLand::SellStore() {
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasHeardText("tut_company_right")) {
-        PointWithoutBlocking(Button("calendar"));
+        PointWithoutTask(Button("calendar"));
         Say("william", "tut_year_half");
         co_await Answer();
-        PointWithoutBlocking(GamePosition(land.Companies[1].Position, Fix32(-30)));
+        PointWithoutTask(GamePosition(land.Companies[1].Position, Fix32(-30)));
         Say("buyer_right", "tut_company_right");
         co_await Answer();
         Learn("tut_company_right");
@@ -430,7 +442,7 @@ Routine FourthLand::Teach() {
     if (GetLevel().Data().LastMonth == FullYear) news.insert(news.begin(), "tut_year_full");
     for (const char* words : news) {
         if (HasHeardText(words)) continue;
-        PointWithoutBlocking(Button("calendar"));
+        PointWithoutTask(Button("calendar"));
         Say("william", words);
         co_await Answer();
         Learn(words);

@@ -24,7 +24,7 @@ protected:
 private:
     // The next useful action for selling oil.
     struct Move {
-        const char* Button = nullptr;  // a button of the toolbar; null: drag a pipe
+        std::string_view Button;  // a button of the toolbar; empty: drag a pipe
         GamePosition From, To;
         double Price = 0;
     };
@@ -41,10 +41,10 @@ private:
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
     GamePosition FindZoomTarget() const;  // returns a place that is worth zooming in on
-    void Show(const Move& move);
+    void Suggest(const Move& move);
     Engine::Node& FindInBuyer(std::string_view id) const;
 
-    LessonLocks::Held idleWagons;
+    LessonLocks::Held idleWagons, suggestedPipe;
     const Dowser* dowser = nullptr;  // the player's last dowser
     bool hasSold = false;
 };

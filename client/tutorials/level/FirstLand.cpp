@@ -62,10 +62,13 @@ Routine FirstLand::Teach() {
     co_await pipe;
 
     Button("buyWagon").SetActive(true);
-    Routine wagon =
-        Place({"buyer_left", "buyWagon", "tut_hud_wagon", "tut_wagon", {well.I - Fix32(40), Fix32(-20)}, [&] {
-                   return !land.Wagons.Empty();
-               }});
+    Routine wagon = Place({.Who = "buyer_left",
+                           .Button = "buyWagon",
+                           .TakeWords = "tut_hud_wagon",
+                           .PlaceWords = "tut_wagon",
+                           .Place = {well.I - Fix32(40), Fix32(-20)},
+                           .IsDone = [&] { return !land.Wagons.Empty(); },
+                           .Room = 100});  // includes the places on the rig and to the right of it
     co_await wagon;
     GetLevel().SetWagonCompanyTask(GetLevel().Data().Companies[0], Level::WagonCompanyAction::More);
     if (IsPlacing("buyWagon")) {

@@ -17,6 +17,7 @@ public:
 
 protected:
     Engine::Routine Teach() override;
+    bool IsStrict() const override { return true; }
 
 private:
     Engine::Routine LayPipe();

@@ -9,9 +9,11 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/hints/HintBalloon.hpp"
+#include "client/level/views/ElbowScript.hpp"
 #include "client/tutorials/level/LevelTutorialManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/ui/Stack.hpp"
@@ -40,8 +42,8 @@ void Lesson::Start() {
     // Removes this lesson at the end of the year, when the fog is removed.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
-    Listen(Pointer().Refused, [this] {
-        if (GetNode().Get<Lesson>() == this) Highlight();
+    Listen(Pointer().Refused, [this](LessonPointer&, const PixelPoint& click) {
+        if (GetNode().Get<Lesson>() == this) ExplainRefusal(click);
     });
     StartRoutine(Run());
 }
@@ -60,29 +62,50 @@ void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepSubjectUsable();
 }
 
+// Shows the finger and the marks together with the text, but hides them while the player does something else first.
 void Lesson::FollowText() {
     using enum LessonPointer::Words;
-    Pointer().Follow(IsComing() ? Coming : GuyManager::Of(GetScene()).IsPanelOpen() ? Open : None);
+    const bool isHidden = IsComing() || (task && HasOtherTool());
+    Pointer().Follow(isHidden ? Coming : GuyManager::Of(GetScene()).IsPanelOpen() ? Open : None);
+}
+
+bool Lesson::HasOtherTool() const {
+    const Component* tool = PlacementMode::Of(GetScene()).GetOwner();
+    if (!tool || IsTaskBlocking()) return false;
+    return task->Tool.empty() ? task->Gesture != "TapDrag" || !tool->GetNode().Get<ElbowScript>()
+                              : !IsPlacing(task->Tool);
+}
+
+// Lends the player the price of the task, but only while the money can't be spent on anything else.
+void Lesson::PayForTask() {
+    if (!task->Price) return;
+    const bool isUsed = task->Tool.empty() || IsPlacing(task->Tool);
+    const bool isSafe = isUsed && !HasOtherTool() && !UpgradeButtonUI::Of(GetScene()).IsShown();
+    IsTaskBlocking() || isSafe ? Lend(task->Price(), task->IsFree) : TakeBackLoan();
 }
 
 // Restores what the player needs for the task, because earlier or delayed clicks may have changed it.
 void Lesson::KeepSubjectUsable() {
-    if (task->Price) Lend(task->Price(), task->IsFree);
+    PayForTask();
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
-    if (isPlayerBusy || !Pointer().StopsTouches()) return;
+    if (isPlayerBusy || (IsTaskBlocking() ? !Pointer().StopsTouches() : HasOtherTool() && IsPlacingNow())) return;
     const LessonSpot spot = task->Where();
     // Deselects the current tool, unless the player needs it or is about to select another one, which replaces it.
     const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
-    if (!Pointer().AllowsOnly(spot)) Aim(spot);
+    if (!Pointer().LightsOnly(spot)) Aim(spot);
     if (!Pointer().IsInSight(spot)) ShowWholeLand();
 }
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
-// Highlights what the player should click, after a click elsewhere. Shows no text, because it would cover the object.
-void Lesson::Highlight() {
-    if (Pointer().IsFingerShown()) return Pointer().Highlight();
+// Called when the player clicks something that the lesson blocks. Highlights what the player should click instead.
+void Lesson::ExplainRefusal(PixelPoint click) {
+    if (Pointer().IsFingerShown()) {
+        Pointer().Highlight();
+        const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(click);
+        return HintBalloon::Of(GetScene()).Refuse("hint_lesson_first", place, HintBalloon::JointReach);
+    }
     const GuyManager& guys = GuyManager::Of(GetScene());
     if (guys.IsPanelOpen() && !beckoning.IsRunning())
         beckoning = StartRoutine(Swell(&guys.guyPanel->OkButton->GetNode()));
@@ -198,7 +221,8 @@ void Lesson::Ask(Task next) {
 void Lesson::Aim(LessonSpot spot) {
     // The widget may have just become visible, so its parent must arrange it first.
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();
-    Pointer().BlockAllExcept(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
+    const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach;
+    IsTaskBlocking() ? Pointer().BlockAllExcept(spot, reach) : Pointer().DarkenAllExcept(spot, reach);
     if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
 }
 
@@ -210,7 +234,7 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
     if (spot.IsWidget && isOnlyShown) subject = spot.Widget->GetParent();
 }
 
-void Lesson::PointWithoutBlocking(LessonSpot spot) {
+void Lesson::PointWithoutTask(LessonSpot spot) {
     PointAtNothing();
     Pointer().Show(spot, "Point");
 }
@@ -247,6 +271,11 @@ Routine Lesson::Place(Placement what) {
     };
     const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
     while (!what.IsDone() && hasRoom()) {
+        if (!IsStrict() && !what.IsFree && !IsPlacing(what.Button) && IsPlacingNow()) {
+            SuspendTask();
+            co_await Until([&] { return !IsPlacingNow() || IsPlacing(what.Button); });
+            continue;
+        }
         const bool isPlacing = IsPlacing(what.Button);
         SpeakNear(what.Place);  // prevents the speech from covering this place
         SayText(what.Who,
@@ -263,10 +292,14 @@ Routine Lesson::Place(Placement what) {
                  .Gesture = what.Gesture,
                  .Reach = what.Room,
                  .KeepsTool = true,
+                 .Tool = what.Button,
                  .Price = price,
                  .IsFree = what.IsFree});
         } else {
-            Ask({.Where = [&] { return LessonSpot(Button(what.Button)); }, .Price = price, .IsFree = what.IsFree});
+            Ask({.Where = [&] { return LessonSpot(Button(what.Button)); },
+                 .Tool = what.Button,
+                 .Price = price,
+                 .IsFree = what.IsFree});
         }
         co_await Until(isAhead);
         Cheer();
@@ -282,6 +315,13 @@ void Lesson::BlockEverything() {
     Pointer().BlockEverything();
 }
 
+// Lets the game continue while the player does something else first.
+void Lesson::SuspendTask() {
+    Hush();
+    pause = {};
+    PointAtNothing();
+}
+
 void Lesson::EndTask() {
     TakeBackLoan();
     task.reset();
@@ -292,15 +332,13 @@ void Lesson::EndStep() {
     Hush();
     pause = {};
     subject = nullptr;
-    BlockEverything();
+    IsStrict() ? BlockEverything() : PointAtNothing();
 }
 
 void Lesson::SuspendLesson() {
-    Hush();
-    pause = {};
+    SuspendTask();
     isLeading = false;
     quiet = {};
-    PointAtNothing();
     GuyManager::Of(GetScene()).DismissSpeaker();
 }
 

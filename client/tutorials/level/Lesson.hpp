@@ -48,6 +48,9 @@ public:
 
 protected:
     virtual Engine::Routine Teach() = 0;
+    // Returns whether the player can only do what the lesson asks for. In other lessons, the player may do something
+    // else first, unless the task is free.
+    virtual bool IsStrict() const { return false; }
 
     // --- Speech. A speaker stays for the following texts.
     void Say(std::string_view who, std::string_view key, Talk talk = Talk::Told);
@@ -73,19 +76,20 @@ protected:
     // Hides a button until a lesson introduces it. Its place stays empty, so that other buttons don't move.
     void HideButton(std::string_view id) const;
     bool IsPlacing(std::string_view button) const;
-    // What the player has to do now. Everything else is blocked.
+    // What the player has to do now.
     struct Task {
         std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
         std::string_view Gesture = "Tap";
-        float Reach = 30;                    // how far around `Where` clicks are allowed, in game units
+        float Reach = 30;                    // how far around `Where` the screen isn't darkened, in game units
         bool KeepsTool = false;              // whether the selected tool stays selected, because the task needs it
+        std::string_view Tool = {};          // the toolbar button whose tool is needed; empty: none, or a pipe
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
         bool IsFree = false;                 // the game pays the whole price
     };
     void Ask(Task next);
-    // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
+    // Asks the player to click something. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
-    void PointWithoutBlocking(LessonSpot spot);  // points at something without blocking anything else
+    void PointWithoutTask(LessonSpot spot);  // points at something without asking the player to do anything
     // Lets the player click this widget for a moment after the lesson without closing the next text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
@@ -96,7 +100,7 @@ protected:
     void SpeakNear(GamePosition place);
     bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
-    void EndStep();        // removes all texts and marks, and blocks everything until the next step
+    void EndStep();        // removes all texts and marks; strict lessons then block everything until the next step
     void SuspendLesson();  // lets the player continue without the lesson for a while
     void ShowWholeLand() const;
     Engine::Routine ShowFastForward();  // teaches fast-forwarding to players who haven't learnt it yet
@@ -123,7 +127,7 @@ protected:
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
-        float Room = 30;                // clicks are allowed up to this distance from `Place`, in game units
+        float Room = 30;                // how far around `Place` the screen isn't darkened, in game units
         Localization::Values Values{};  // for the placeholders of the text
         bool IsFree = false;            // the game pays for the object
     };
@@ -132,10 +136,15 @@ protected:
 private:
     Engine::Routine Run();
     bool IsComing() const;  // whether the speaker is approaching
+    // Returns whether the player can only click the task's object.
+    bool IsTaskBlocking() const { return IsStrict() || task->IsFree; }
+    bool HasOtherTool() const;  // whether the player has selected a tool that the task doesn't need
+    void PayForTask();
+    void SuspendTask();
     void FollowText();
     void KeepSubjectUsable();
     void Aim(LessonSpot spot);
-    void Highlight();
+    void ExplainRefusal(Engine::PixelPoint click);
     void TakeBackLoan();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     std::optional<Task> task;

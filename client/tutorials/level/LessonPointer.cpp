@@ -70,8 +70,9 @@ void LessonPointer::HideMarks() {
     marked.clear();
 }
 
-void LessonPointer::BlockAllExcept(LessonSpot spot, float half) {
-    left = spot;
+void LessonPointer::LightOnly(LessonSpot spot, float half, bool blocks) {
+    lit = spot;
+    blocksRest = blocks;
     blocksEverything = false;
     reach = half;
     isShaded = true;
@@ -79,13 +80,13 @@ void LessonPointer::BlockAllExcept(LessonSpot spot, float half) {
 }
 
 void LessonPointer::BlockEverything() {
-    left.reset();
+    lit.reset();
     blocksEverything = true;
     PlaceShade();
 }
 
 void LessonPointer::Free() {
-    left.reset();
+    lit.reset();
     blocksEverything = false;
     GetOccluder().StopOccluding();
 }
@@ -150,7 +151,7 @@ void LessonPointer::AnswerTouches() {
 
 // Makes buttons that can't be clicked look disabled.
 void LessonPointer::GreyTools() {
-    if (left || !StopsTouches()) {
+    if (lit || !StopsTouches()) {
         tools = {};
     } else if (!tools) {
         tools = LessonLocks::Of(GetScene()).Hold({.Tools = true});
@@ -182,25 +183,27 @@ void LessonPointer::PlaceMarks() {
 // Updates the darkened area. The clickable area changes at once, while the visible one moves gradually.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
-    if (words != Words::Open || AllowsEverything()) {
+    occluder.LetTouchesPass(AllowsEverything());
+    if (words != Words::Open || (!lit && !blocksEverything)) {
         occluder.StopOccluding();
-    } else if (!left) {
+    } else if (!lit) {
         occluder.OccludeAll();
-    } else if (left->IsWidget) {
-        occluder.HUDOccludeAllBut(Find(*left), reach);
+    } else if (lit->IsWidget) {
+        occluder.HUDOccludeAllBut(Find(*lit), reach);
     } else {
-        occluder.LevelOccludeAllBut(left->Place, reach);
+        occluder.LevelOccludeAllBut(lit->Place, reach);
     }
     constexpr float Quickness = 9;
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    const bool isDim = left && isShaded && words == Words::Open;
-    dim += ((isDim ? darkness : 0.f) - dim) * step;
+    const bool isDim = lit && isShaded && words == Words::Open;
+    const float wantedDim = !isDim ? 0 : blocksRest ? darkness : darkness / 2;
+    dim += (wantedDim - dim) * step;
     if (isDim) {
         constexpr float Margin = 1.3f;  // makes the lit circle contain most of the clickable square
         const Rect now = occluder.GetHole();
         Vec2 size = now.Size();
         // Makes the lit area as wide as the widget.
-        if (left->Widget) size.X = std::max(size.X, FindArea(*left->Widget).Width());
+        if (lit->Widget) size.X = std::max(size.X, FindArea(*lit->Widget).Width());
         const Rect wanted = Rect::Around(now.Centre(), size * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;
         hole = isNew ? wanted : Rect{Lerp(hole.Min, wanted.Min, step), Lerp(hole.Max, wanted.Max, step)};

@@ -45,7 +45,9 @@ public:
     void Mark(LessonSpot spot, float radius);
     // Blocks and darkens everything except a square. `reach` is half the length of its sides, in game units for
     // positions in the level and in interface units for widgets.
-    void BlockAllExcept(LessonSpot spot, float reach);
+    void BlockAllExcept(LessonSpot spot, float reach) { LightOnly(spot, reach, true); }
+    // Darkens everything except a square, like BlockAllExcept, but only slightly, and without blocking any clicks.
+    void DarkenAllExcept(LessonSpot spot, float reach) { LightOnly(spot, reach, false); }
     void BlockEverything();                // blocks all clicks without darkening the screen
     void Lighten() { isShaded = false; }   // removes the darkening but still blocks clicks
     void Highlight() { highlighted = 0; }  // briefly highlights the finger that points at the target
@@ -64,8 +66,9 @@ public:
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }
-    bool AllowsEverything() const { return !left && !blocksEverything; }
-    bool AllowsOnly(const LessonSpot& spot) const { return left == spot; }
+    // Returns whether the player can click everything, now and when the text has appeared.
+    bool AllowsEverything() const { return !blocksEverything && !(lit && blocksRest); }
+    bool LightsOnly(const LessonSpot& spot) const { return lit == spot; }  // whether everything else is darkened
     bool IsInSight(const LessonSpot& spot) const;
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // raised when the player clicks something that is blocked
 
@@ -83,6 +86,7 @@ private:
     Engine::Vec2 Find(const LessonSpot& spot) const;
     // Returns the widget's area, relative to the canvas's lower left corner.
     Engine::Rect FindArea(const Engine::Node& widget) const;
+    void LightOnly(LessonSpot spot, float reach, bool blocks);
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
@@ -90,10 +94,10 @@ private:
     void GreyTools();
 
     std::vector<Marked> marked;
-    std::optional<LessonSpot> shown, left;
+    std::optional<LessonSpot> shown, lit;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     float highlighted = 10;  // the number of seconds since the finger was highlighted
-    bool isShaded = true, blocksEverything = false;
+    bool isShaded = true, blocksRest = false, blocksEverything = false;  // blocksRest: everything except `lit`
     Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything

@@ -330,9 +330,8 @@ TEST_CASE("A player who continues to send wagons to Augusta still hears her expl
     while (!isHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
     CHECK(isHeard("tut_oilprice"));
-    school.Hand.Wait(8);
-    // Clicks a place where there is no button.
-    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});
+    school.Hand.Click("okButton");
+    school.Hand.Step();
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
@@ -417,6 +416,7 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
             Gushmere::Level& level = school.TheLevel();
             level.CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
             while (IsInLesson(school.App)) {
+                INFO("at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
                 REQUIRE(school.GetSeconds() < 400);
                 school.Learn();
             }
@@ -429,6 +429,68 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
             CHECK(std::abs(shown - before - result.CalcMoneyEarned()) <= 1);
         }
     }
+}
+
+TEST_CASE("A player may do something else before following a request") {
+    School school("english", {1});
+    const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
+    const std::string request = Localization::GetString("tut_companywagon_assignment");
+    while (!panel.IsActive() || panel.Require<GuyPanel>().Dialog->Text != request) school.Learn();
+    school.TheLevel().CheatMoney(school.TheLevel().Config().RigPrice);
+    const int rigs = school.Data().Rigs.Count();
+    school.Hand.Wait(2);
+    school.Hand.Click("buyRig");
+    school.Hand.Wait(0.3f);
+    const auto& land = GushmereHelper::Of(*school.Scene);
+    for (int place = -200; place <= 200 && school.Data().Rigs.Count() == rigs; place += 40) {
+        school.Hand.Click(school.Scene->GetMainCamera()->ToPixels(land.ToWorldPosition({place, -20})));
+        school.Hand.Wait(0.3f);
+    }
+    CHECK(school.Data().Rigs.Count() == rigs + 1);
+    while (IsInLesson(school.App)) {
+        REQUIRE(school.GetSeconds() < 400);
+        school.Learn();
+    }
+}
+
+TEST_CASE("A pipe can end behind a speech") {
+    School school("english", {2});
+    const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
+    while (!panel.IsActive()) school.Hand.Step();
+    school.Hand.Wait(2);
+    const Engine::Node& window = *panel.Require<GuyPanel>().Root;
+    const Gushmere::GamePosition behind =
+        GushmereHelper::Of(*school.Scene)
+            .ToGamePosition(school.Scene->GetMainCamera()->ToWorld(*school.App.Pointers.FindVisibleCentre(window)));
+    Gushmere::Level& level = school.TheLevel();
+    level.CheatMoney(Gushmere::Fix32(2000));
+    const Gushmere::Rig* rig = nullptr;
+    for (int aside = 0; !rig && aside < 200; aside += 10) rig = level.BuyRig(behind.I - Gushmere::Fix32(aside));
+    REQUIRE(rig);
+    school.Hand.Step(2);
+    const auto toPixels = [&](Gushmere::GamePosition place) {
+        return school.Scene->GetMainCamera()->ToPixels(GushmereHelper::Of(*school.Scene).ToWorldPosition(place));
+    };
+    school.Hand.Drag(toPixels(rig->Elbow().Position), toPixels(behind), 20);
+    CHECK(panel.IsActive());
+    CHECK(school.Data().Pipes.Count() == 1);
+}
+
+TEST_CASE("Money that a lesson lends can't be spent on anything else") {
+    School school("english", {1});
+    Gushmere::Level& level = school.TheLevel();
+    while (school.Data().Dowsers.Empty()) school.Learn();
+    level.CheatMoney(-Gushmere::Fix32(school.Data().Money.Double()));
+    const int dowsers = school.Data().Dowsers.Count();
+    const auto& land = GushmereHelper::Of(*school.Scene);
+    for (int place = -300; place <= 300; place += 30) {  // waits until the game suggests a rig, but hires dowsers
+        school.Hand.Wait(5);
+        school.Hand.Click("buyDowser");
+        school.Hand.Wait(0.3f);
+        school.Hand.Click(school.Scene->GetMainCamera()->ToPixels(land.ToWorldPosition({place, -20})));
+    }
+    CHECK(school.Data().Dowsers.Count() == dowsers);
+    CHECK(school.Data().Rigs.Empty());
 }
 
 // Simulates a player who clicks, drags and cancels at random places, and opens everything that can be opened.
