@@ -106,7 +106,7 @@ void GhostPlacement::Update() {
         ExplainEmptySelection();
         return OfferCancel();
     }
-    lastPlacing = button->placesMultiple || button->IsUnderground() ? button : nullptr;
+    lastPlacing = button;
     lastHeld = lastInSeries = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
@@ -202,7 +202,10 @@ void GhostPlacement::ExplainEmptySelection() {
     const bool isLimited = !lastPlacing->IsAvailable(), isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
-        if (!IsInBand(*lastPlacing, CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position))) continue;
+        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
+        if (!IsInBand(*lastPlacing, finger)) continue;
+        // Ignores a second click on the building that was just placed.
+        if (!lastPlacing->placesMultiple && !lastPlacing->Fits(FindSite(*lastPlacing, finger))) continue;
         if (now - lastInSeries < Pause) {
             lastInSeries = now;
             CameraController::Of(GetScene()).CancelDoubleTap();

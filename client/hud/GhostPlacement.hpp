@@ -47,7 +47,7 @@ private:
     std::optional<int> placingTouch;  // the finger that holds the object
     bool isCarried = false;           // whether the object was dragged from the HUD
     float heldSeconds = 0;
-    Engine::Handle<BuyButton> lastPlacing;  // the last selected button; null if it places only a single building
+    Engine::Handle<BuyButton> lastPlacing;  // the last selected button
     double lastHeld = 0;
     double lastInSeries = 0;  // the time of the last click that placed an object or was meant to
     Engine::Handle<Engine::Node> cancelTarget;

@@ -218,7 +218,8 @@ void ElbowScript::Release(const PointerEvent& event) {
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
-        return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
+        return HintBalloon::Of(GetScene())
+            .Refuse(GetLevel().Data().Pipes.Empty() ? "hint_pipe_to_marks" : "hint_pipe_enough", place, JointRadius);
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
     if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;
