@@ -19,7 +19,7 @@ def backdrop(a):
     for points, c in (
         ([(-100, 620), (0, 660), (100, 620), (280, 540), (520, 600), (720, 650), (1080, 650), (1280, 600), (1520, 540), (1700, 620), (1800, 660), (1900, 620), (1900, 960), (-100, 960)], '#84485a'),
     ):
-        a.form(smooth(points), c, ol=0, shade=0, rim=5)
+        a.form(smooth(points), c, ol=0, shade=0, rim=5, vert=True)  # both ends have the same colour, because the picture is repeated
     a.form('M420,960Q640,760 790,430L838,396L880,412L934,398L1010,430Q1180,770 1400,960z', '#6b3b46', ol=6, shade=26, rim=8)
     a.flat('M790,430L838,396L880,412L934,398L1010,430L960,470L930,610L900,500L872,690L846,480L812,520z', 'lava', 0.95)
     a.line('M846,480L872,690L900,500', '#ffd36a', 7, 0.8)

@@ -92,10 +92,10 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
     return end;
 }
 
-// Prevents a last line of only one or two letters. Moves whole words into it until it has at least three letters, and
-// returns the new end of the line before.
+// Prevents a last line that consists of a single short word. Moves whole words into it until it has at least `Fewest`
+// letters, and returns the new end of the line before.
 size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const {
-    constexpr size_t Fewest = 3;
+    constexpr size_t Fewest = 9;
     if (next == end || end - next >= Fewest) return next;
     float wide = 0;
     for (size_t i = next; i < end; ++i) wide += glyphs[i].Shape.Advance * glyphs[i].Size;

@@ -130,7 +130,7 @@ TEST_CASE("line breaks follow the rules of both languages") {
         CHECK(Lines(fonts, text, static_cast<float>(width)) == expected);  // phrases stay together
     }
     const char* question = "How shall the town know you? Names are short.";
-    CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
+    CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names |are short.");
     CHECK(Lines(fonts, question, 385, TextSide::Centre) == "How shall the town know |you? Names are short.");
     const std::string prose = "“记住我的话，”镇长说：“那片（很大的）草地下面有石油！”谁出价12'500，谁就能开钻……真的？";
     for (float width = 45; width < 900; width += 7) {

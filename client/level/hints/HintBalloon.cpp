@@ -1,6 +1,7 @@
 #include "client/level/hints/HintBalloon.hpp"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <utility>
@@ -197,10 +198,34 @@ void HintBalloon::Put(Vec2 middle) {
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
 }
 
-// Places the text below the toolbar.
+// Places the text below the toolbar, beside the alarms of rigs.
 void HintBalloon::PlaceInSky() {
-    Put({0, GetWindow().Max.Y - barHeight - balloon->GetSize().Y / 2});
+    constexpr float Reach = 300;
+    const auto put = [&](float slide) {
+        Put({slide * Reach, GetWindow().Max.Y - barHeight - balloon->GetSize().Y / 2});
+    };
+    if (IsSearchDue()) {
+        const std::array slides{spot ? spot->Slide : 0, 0.f, -0.5f, 0.5f, -1.f, 1.f};
+        const auto free = std::ranges::find_if(slides, [&](float slide) {
+            put(slide);
+            return !CoversAlarm();
+        });
+        spot = {.Slide = free == slides.end() ? 0 : *free};
+    }
+    put(spot->Slide);
     Point(nullptr);
+}
+
+// Returns whether the text covers the top of a full rig, which has a clock, or the wide sign of one that spills oil.
+bool HintBalloon::CoversAlarm() const {
+    constexpr float High = 11, Clock = 12, Sign = 44;
+    const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
+    const Fix32 patience = GetLevel().Config().RigTimer;
+    return std::ranges::any_of(GetLevel().Data().Rigs, [&](const Rig& rig) {
+        const Vec2 size{rig.OverflowTimer >= patience ? Sign : Clock, 8};
+        const Rect alarm = Rect::Around({ToWorld(rig.Position), High}, size);
+        return rig.OverflowTimer > Fix32::Zero() && here.Overlaps({ToCanvas(alarm.Min), ToCanvas(alarm.Max)});
+    });
 }
 
 bool HintBalloon::IsSearchDue() {

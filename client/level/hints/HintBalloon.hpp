@@ -69,6 +69,7 @@ public:
 private:
     void Say(std::string text, float seconds);
     void PlaceInSky();
+    bool CoversAlarm() const;
     void PlaceNear(Engine::Vec2 point, float gap);
     // Returns true a few times a second: searching the whole scene for a free spot in each frame would be slow.
     bool IsSearchDue();

@@ -485,6 +485,20 @@ TEST_CASE("The arrow of a hint below a button points at this button in windows o
     }
 }
 
+TEST_CASE("A hint about the whole level leaves the clock of a full rig in sight") {
+    Beginner game(50000);
+    game.Resize(1280, 720);
+    const auto showsClock = [&] {
+        game.Balloon().ShowPermanentHint("hint_first_rig");
+        const Engine::PixelPoint clock = game.Hand.ToPixels({-3.3f, 9.8f});
+        return !Engine::GetScreenArea(*game.Balloon().balloon).Contains({clock.X, clock.Y});
+    };
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    CHECK_FALSE(showsClock());  // the rig isn't full, so the text is in the middle
+    rig.OverflowTimer = Fix32(1);
+    CHECK(showsClock());
+}
+
 TEST_CASE("The first steps aren't explained again on another device") {
     Beginner game(50000, false);
     game.Hand.Wait(6);
