@@ -66,6 +66,13 @@ bool IsInOpenGround(const Level& level, const Well& well) {
     return well.Position.J <= level.Data().CurrentGroundHeight;
 }
 
+std::optional<Fix32> FindOilSpot(const Level& level) {
+    std::vector<Find> finds = ListFinds(level);
+    std::erase_if(finds, [&](const Find& one) { return !IsInOpenGround(level, *one.Oil); });
+    const auto highest = std::ranges::min_element(finds, {}, [](const Find& one) { return one.Oil->Position.J; });
+    return highest == finds.end() ? std::nullopt : std::optional(highest->Mark);
+}
+
 std::string ExplainNoFind(const Level& level) {
     const LevelData& data = level.Data();
     const Fix32 deepest = level.Config().DowserMaxSearchDepthFactor * level.Config().LevelHeight;

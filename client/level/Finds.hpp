@@ -15,6 +15,9 @@ struct Find {
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
 // Returns whether pipes can already reach this well. Deeper ground opens in the course of the year.
 bool IsInOpenGround(const Level& level, const Well& well);
+// Returns a good position for a rig, based on what the player can know: above the highest discovered oil that pipes can
+// already reach. Empty if there is none.
+std::optional<Fix32> FindOilSpot(const Level& level);
 
 // Returns the reason why a dowser has found nothing. Dowsers skip wells that are too deep for them or that another one
 // has already found.

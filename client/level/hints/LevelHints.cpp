@@ -9,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/Years.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -43,6 +44,7 @@ constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
+constexpr const char* ToldToSearch = "Hints.Search";
 constexpr const char* ToldToPlace = "Hints.Place";
 // The key of the setting that remembers the last month of the lease, as most recently announced to the player.
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
@@ -166,6 +168,7 @@ void LevelHints::Update() {
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
+    if (!HintBalloon::Of(GetScene()).IsShown()) HintAtSearch();
 }
 
 bool LevelHints::CountHint(const char* hint) {
@@ -298,6 +301,15 @@ void LevelHints::WatchRings() {
 
 // Suggests widening a pipe that has been full for a while. Waits before doing so, because every new pipe is full at
 // first.
+// Suggests another dowser if the player only waits for the end of the lease, because all wells are empty.
+void LevelHints::HintAtSearch() {
+    Node& button = *GetScene().Find("hud/buying/buyDowser");
+    const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config());
+    if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint(ToldToSearch)) return;
+    HintBalloon::Of(GetScene()).ShowHintBelow("hint_search_on", button);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasRunDry(GetLevel()); });
+}
+
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);

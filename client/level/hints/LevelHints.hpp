@@ -52,6 +52,7 @@ private:
     void WatchStores();
     void WatchRings();
     void WatchPipes();
+    void HintAtSearch();
     Engine::Vec2 FindCounter(const Company& buyer) const;
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);

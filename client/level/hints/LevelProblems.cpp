@@ -111,20 +111,6 @@ bool IsWaiting(const Elbow& joint) {
     return !drawsFrom(true, Drop) && drawsFrom(false, 10 * Drop);
 }
 
-std::optional<Fix32> FindOilSpot(const Level& level) {
-    const LevelData& data = level.Data();
-    for (const Dowser& dowser : data.Dowsers) {
-        const Well* oil = dowser.Done ? dowser.TargetWell() : nullptr;
-        if (oil && IsInOpenGround(level, *oil)) return dowser.Position;
-    }
-    const Well* highest = nullptr;
-    for (const Well& well : data.Wells) {
-        const bool isSeen = well.Supply.Oil > 0 && IsInOpenGround(level, well) && !data.Ground.FogAt(well.Position);
-        if (isSeen && (!highest || well.Position.J < highest->Position.J)) highest = &well;
-    }
-    return highest ? std::optional(highest->Position.I) : std::nullopt;
-}
-
 const Elbow* FindBareRig(const Level& level) {
     for (const Rig& rig : level.Data().Rigs) {
         if (GetConnectedPipes(rig.Elbow()).empty()) return &rig.Elbow();
@@ -383,6 +369,15 @@ bool HasIdleWagons(const Level& level) {
     return HasUnsoldWagons(data) || std::ranges::any_of(data.Wagons, [&](const Wagon& wagon) {
                return IsFree(wagon) && WagonIsFull(data, level.Config(), wagon);
            });
+}
+
+bool HasRunDry(const Level& level) {
+    constexpr int MonthsToDrill = 2;
+    const LevelData& data = level.Data();
+    const bool hasDrilled = std::any_of(data.Elbows.begin(), data.Elbows.end(),
+                                        [](const Elbow& joint) { return !joint.Destroyed && joint.Well(); });
+    return !level.IsDeepMode() && !data.Done && hasDrilled && !IsBusy(data) && !HasOilToCome(data) &&
+           level.CurrentDate().Month + MonthsToDrill <= data.LastMonth;
 }
 
 bool IsOutOfMoney(const Level& level) {

@@ -26,9 +26,6 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
 // Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
 bool IsIdle(Level& level, int well);
 
-// Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil that a
-// pipe can already reach.
-std::optional<Fix32> FindOilSpot(const Level& level);
 // Returns the joint below a rig that has no pipe yet, or null.
 const Elbow* FindBareRig(const Level& level);
 // Returns the buyer's joint to which the player should connect gas: the one nearest to a gas well that isn't connected
@@ -83,6 +80,10 @@ std::optional<Ring> FindIdleJoint(const Level& level);
 
 // Returns whether a wagon can't unload anywhere. It is either full, or contains oil while no wagon serves a buyer.
 bool HasIdleWagons(const Level& level);
+
+// Returns whether all wells that the player has reached are empty, although there is enough time to search for more
+// oil.
+bool HasRunDry(const Level& level);
 
 // Returns whether the player has no money to continue, and nothing that will bring any.
 bool IsOutOfMoney(const Level& level);

@@ -453,6 +453,27 @@ TEST_CASE("Beginners are only led to oil that pipes can already reach") {
     CHECK(hears("Drag a pipe"));
 }
 
+TEST_CASE("A player whose wells are all empty is advised to search for more oil, if there is time") {
+    for (const int last : {2, 12}) {
+        CAPTURE(last);
+        Beginner game(50000);
+        game.Data().LastMonth = last;
+        Well& well = *game.Data().Dowsers[0].TargetWell();
+        Rig& rig = *game.TheLevel().BuyRig(well.Position.I);
+        game.Drill(rig.Elbow(), well.Position);
+        const auto isAdvised = [&] {
+            game.Balloon().Hide();
+            for (int i = 0; i < 20 && !game.Said().starts_with("Your wells are empty."); ++i) game.Hand.Wait(0.5f);
+            return game.Said().starts_with("Your wells are empty.");
+        };
+        CHECK_FALSE(isAdvised());
+        for (Well& other : game.Data().Wells) other.Supply.Oil = {};
+        rig.Supply.Oil = {};
+        for (Elbow& joint : game.Data().Elbows) joint.Supply.Oil = {};
+        CHECK(isAdvised() == (last == 12));
+    }
+}
+
 TEST_CASE("Hints below a button stay there, whatever is bought below them") {
     Beginner game(50000, false);
     game.Balloon().ShowHintBelow("hint_first_rig", *game.Scene->Find("hud/buying/buyRig"));
