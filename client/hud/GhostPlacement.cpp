@@ -210,7 +210,7 @@ void GhostPlacement::ExplainEmptySelection() {
             lastInSeries = now;
             CameraController::Of(GetScene()).CancelDoubleTap();
         }
-        if (isTaught) continue;
+        if (isTaught || (isLimited && lastPlacing->Refusal.empty())) continue;
         HintBalloon::Of(GetScene())
             .ShowHintBelow(isLimited ? lastPlacing->Refusal : "hint_empty_hand", lastPlacing->GetNode());
     }

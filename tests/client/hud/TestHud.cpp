@@ -445,6 +445,12 @@ TEST_CASE("Clicks that continue after the last purchase explain the limit instea
         }
         CHECK(HintBalloon::Of(*game.Scene).words->Text.starts_with(explanation));
     }
+    Placing deep(true);
+    deep.Data().OwnedRigs = 1;
+    deep.Hand.Type(Key::R);
+    for (const float place : {-20.f, 20.f}) deep.Hand.Click(Vec2{place, 1});
+    CHECK(deep.Data().OwnedRigs == 0);
+    CHECK_FALSE(HintBalloon::Of(*deep.Scene).IsShown());  // the button's number already says that no rig is left
 }
 
 TEST_CASE("The edge of the screen warns of a spilling rig until the problem is solved") {
