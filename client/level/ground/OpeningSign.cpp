@@ -1,5 +1,7 @@
 #include "client/level/ground/OpeningSign.hpp"
 
+#include <cmath>
+
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
 #include "engine/render/ScreenArea.hpp"
@@ -23,17 +25,22 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     words->Text = OpensDuringLease(level, depth)
                       ? Localization::GetString("pipe_disallowed_closed", {"date", FormatOpeningDay(level, depth)})
                       : Localization::GetString("pipe_disallowed_closed_lease");
-    constexpr float Size = 0.05f, Below = 2, Gap = 0.1f;
+    constexpr float Size = 0.05f, Below = 2, Gap = 0.4f;
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = Size * camera.zoomFactor();
+    plate->ArrangeNow();
     GetNode().SetScale(scale);
-    GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
-    // Moves the text down if a speech would cover it, or if it would cover the sign at the edge of the ground that isn't
-    // accessible yet.
+    GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, plate->GetSize().X * scale));
+    // Moves the text if a speech would cover it, or if it would cover the sign at the edge of the ground that isn't
+    // accessible yet: a little to the side if that is enough, otherwise down.
     for (const Engine::Rect& taken : {GetSpeechArea(), border ? border->GetSignArea() : Engine::Rect{}}) {
         const Engine::Rect here = GetRect();
         if (taken.IsEmpty() || !taken.Overlaps(here)) continue;
-        GetNode().SetWorldPosition({here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
+        const float right = taken.Max.X - here.Min.X + Gap, left = here.Max.X - taken.Min.X + Gap;
+        const float aside = right < left ? right : -left;
+        GetNode().SetWorldPosition(std::abs(aside) < here.Width() / 2
+                                       ? here.Centre() + Engine::Vec2{aside, 0}
+                                       : Engine::Vec2{here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
     }
 }
 
@@ -47,7 +54,7 @@ Engine::Rect OpeningSign::GetSpeechArea() const {
 }
 
 Engine::Rect OpeningSign::GetRect() const {
-    return Engine::Rect::Around(GetNode().GetWorldPosition(), words->GetPreferredSize() * GetNode().GetScale().X);
+    return Engine::Rect::Around(GetNode().GetWorldPosition(), plate->GetSize() * GetNode().GetScale().X);
 }
 
 }  // namespace Gushmere::Client

@@ -8,11 +8,11 @@ namespace Gushmere::Client {
 // Shows on which day the ground at the end of a planned pipe will open. Hidden if that ground is already open.
 class OpeningSign : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, plate), (Engine::Child<Engine::Label>, words))
 
     void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if `end` is already accessible
     void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows below `place` on which day the ground at `depth` opens
-    Engine::Rect GetRect() const;                     // the area of the text in the world
+    Engine::Rect GetRect() const;                     // the sign's area in the world
 
     void Created() override;
 
