@@ -22,15 +22,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(GuyManager);
 
-namespace {
-
-// Returns whether time is being fast-forwarded, by the button or its key.
-bool IsFastForwarding(Scene& scene) {
-    return LevelScript::Of(scene).isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
-}
-
-}  // namespace
-
 GuyManager& GuyManager::Of(Scene& scene) { return FindSingleton<GuyManager>(scene); }
 
 void GuyManager::Created() { RegisterSingleton(*this); }
@@ -83,6 +74,7 @@ void GuyManager::Enter(const GuyDialog& next) {
 void GuyManager::Begin(const GuyDialog& now) {
     if (now.UnselectBuyButtons && talk.GetPress() != Conversation::Press::Nudges) PlacementMode::Of(GetScene()).End();
     if (now.PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
+    workedAt.reset();
 }
 
 void GuyManager::ShowWords(const GuyDialog& now) {
@@ -118,6 +110,7 @@ void GuyManager::ReplaceText(const GuyDialog& now) {
 void GuyManager::End() {
     guyPanel->GetNode().SetActive(false);
     pause = {};
+    workedAt.reset();
 }
 
 void GuyManager::Leave(const GuyDialog& last, Vec2 place) {
@@ -178,7 +171,7 @@ Conversation::Player GuyManager::GetPlayerState() const {
             .IsPressing = isTouching && !holdsButton,
             .IsMoving = !input.GetTouches().empty() || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
-            .IsFastForwarding = IsInLevel() && IsFastForwarding(GetScene()),
+            .IsFastForwarding = IsFastForwarding(),
             .IsWindowOpen = MayInterrupt && !MayInterrupt()};
 }
 
@@ -206,7 +199,25 @@ void GuyManager::WatchTask(const GuyDialog& said) {
     const bool isPlayerBusy = said.Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isPlayerBusy && guyPanel->inputBlocker) guyPanel->inputBlocker->Unblock();
     if (said.IsDone && said.IsDone()) return talk.Close();
-    if (talk.GetPress() == Conversation::Press::Nudges && IsFastForwarding(GetScene())) guyPanel->InputBlockerClicked();
+    if (talk.GetPress() == Conversation::Press::Nudges && IsFastForwarding()) guyPanel->ConfirmIfRead();
+}
+
+// Lets the player work during a speech. The game continues when the player has done something and waits for the result.
+void GuyManager::WatchWork() {
+    const bool isBlocking = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
+    const bool isWorking = talk.GetSpeech() && PlacementMode::Of(GetScene()).IsActive() && !isBlocking;
+    guyPanel->LetPlayerWork(isWorking);
+    if (isWorking) workedAt = GetClock().RealTime;
+    if (IsGameContinued()) pause = {};
+}
+
+bool GuyManager::IsGameContinued() const {
+    constexpr double Patience = 2;
+    return workedAt && GetClock().RealTime - *workedAt > Patience;
+}
+
+bool GuyManager::IsFastForwarding() const {
+    return IsInLevel() && (LevelScript::Of(GetScene()).isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed);
 }
 
 void GuyManager::EndExplanation() {
@@ -220,9 +231,7 @@ void GuyManager::EmptyQueueAndClosePanel() {
 void GuyManager::LateUpdate() {
     talk.Step();
     pointer = GetApp().Input.GetPointer();
-    const bool isBlocking = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
-    if (IsInLevel())
-        guyPanel->LetPlayerWork(talk.GetSpeech() && PlacementMode::Of(GetScene()).IsActive() && !isBlocking);
+    if (IsInLevel()) WatchWork();
     if (const GuyDialog* said = talk.GetSpeech()) WatchTask(*said);
     if (const GuyDialog* said = talk.GetSpeech()) PlacePanel(*said);
 }

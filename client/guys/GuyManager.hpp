@@ -66,6 +66,10 @@ public:
     bool HasActivePanel() const { return talk.GetPhase() != Conversation::Phase::Silent; }
     bool IsPanelOpen() const { return talk.GetSpeech() != nullptr; }
     bool WasRead() const { return talk.WasRead(); }  // whether there was enough time to read the current text
+    // Returns whether the game continues although a speech has paused it, because the player did something else and now
+    // waits for the result.
+    bool IsGameContinued() const;
+    bool IsFastForwarding() const;  // whether the player fast-forwards, by the button or its key
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
     bool AsksFor(const Engine::Node& thing) const;  // whether the current speech asks the player to click this object
@@ -90,6 +94,7 @@ private:
     bool IsInLevel() const { return !keptAs.empty(); }
     void Answer(GuyDialog::Callback GuyDialog::*callback);
     void WatchTask(const GuyDialog& said);
+    void WatchWork();
     void HandleClickOutside(const Engine::PointerEvent& event);
     void PlacePanel(const GuyDialog& said);
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage to pixels on the screen
@@ -98,7 +103,8 @@ private:
     std::deque<Explanation> explained;
     Engine::Handle<GuyAnimation> figureOnStage;
     TimeManager::Pause pause;
-    Engine::PixelPoint pointer;  // the pointer's position in the last frame
+    std::optional<double> workedAt;  // when the player last held a tool during the current speech
+    Engine::PixelPoint pointer;      // the pointer's position in the last frame
 };
 
 }  // namespace Gushmere::Client

@@ -95,7 +95,9 @@ void GuyPanel::AnimateNudge() {
     const double passed = GetClock().RealTime - *nudgedAt;
     if (passed >= Duration) nudgedAt.reset();
     const double swing = nudgedAt ? std::sin(passed / Duration * 2 * std::numbers::pi) : 0;
-    OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
+    const bool hasButton = OkButton->GetNode().IsActive();
+    OkButton->GetNode().SetScale(static_cast<float>(1 + (hasButton ? 0.1 * swing : 0)));
+    Root->SetScale(static_cast<float>(1 + (hasButton ? 0 : 0.04 * swing)));
 }
 
 // The return key presses OK, unless the same key press has opened the panel.
@@ -137,7 +139,10 @@ void GuyPanel::LetPlayerWork(bool isWorking) {
 // something that the panel now covers are ignored, and so are drags.
 void GuyPanel::InputBlockerClicked(const Engine::PointerEvent& event) {
     if (GetApp().Pointers.IsDrag(event)) return Nudge();
-    if (IsPointerOnSubject() || (HandleClickBehind && HandleClickBehind())) return;
+    if (!IsPointerOnSubject() && !(HandleClickBehind && HandleClickBehind())) ConfirmIfRead();
+}
+
+void GuyPanel::ConfirmIfRead() {
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);

@@ -69,7 +69,8 @@ public:
     // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
     // lets touches pass and fades under the pointer.
     void LetPlayerWork(bool isWorking);
-    void Nudge();  // animates the button that closes the panel, to draw attention to it
+    void ConfirmIfRead();  // presses OK, or No if there is a choice, if there was enough time to read the text
+    void Nudge();          // animates the button that closes the panel, or the panel itself, to draw attention to it
 
     void Created() override;
     void Enabled() override;

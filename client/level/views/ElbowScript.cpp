@@ -193,7 +193,11 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
     PointAt(event.Position);
     // A pipe is dragged once the finger has left this joint, unless a lesson forbids new pipes.
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) {
+        const float moved = Distance(ToWorld(plannedEnd), GetNode().GetWorldPosition());
+        if (moved > touchRadius) CancelConstruction();
+        return;
+    }
     isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
     if (!MayUsePointer() && plannedEnd.J <= Fix32::Zero()) return;  // the player is moving a wagon along the surface
@@ -218,8 +222,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
-        return HintBalloon::Of(GetScene())
-            .Refuse(GetLevel().Data().Pipes.Empty() ? "hint_pipe_to_marks" : "hint_pipe_enough", place, JointRadius);
+        return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
     if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;

@@ -17,6 +17,7 @@
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 
 namespace Gushmere::Client {
 
@@ -136,9 +137,22 @@ GamePosition SecondLand::FindZoomTarget() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = GetClock().RealTime;  // when the current step began; the game helps after 25 seconds
+    double begun = 0, pressedAt = 0;  // when the current step began; the game helps after 25 seconds
+    int presses = 0;                  // the number of presses on the land in this step
+    // Also counts two presses that were too slow for a double tap, because the player has understood the idea.
     const auto isStuck = [&] {
-        return !IsPlacingNow() && (GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
+        constexpr double Slow = 0.6;
+        for (const Touch& touch : GetApp().Input.GetTouches()) {
+            if (touch.Phase != TouchPhase::Began || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
+            ++presses;
+            pressedAt = GetClock().RealTime;
+        }
+        const bool isSlow = presses >= 2 && GetClock().RealTime - pressedAt > Slow;
+        return !IsPlacingNow() && (isSlow || GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
+    };
+    const auto begin = [&] {
+        begun = pressedAt = GetClock().RealTime;
+        presses = 0;
     };
     // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
     constexpr float Reach = 90, ReachClose = 50;
@@ -147,7 +161,7 @@ Routine SecondLand::LookAround() {
     co_await Answer();
     Ask({.Where = [this] { return LessonSpot(FindZoomTarget()); }, .Gesture = "DoubleTap", .Reach = Reach});
     Say("mayor", "tut_zoom_in", Talk::Waits);
-    begun = GetClock().RealTime;
+    begin();
     co_await Until([&] { return camera.isZoomedIn || isStuck(); });
     if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindZoomTarget()));
     co_await Until([&] { return !camera.isZooming; });
@@ -155,7 +169,7 @@ Routine SecondLand::LookAround() {
     const auto bareGround = [this] { return LessonSpot(FindBareGround()); };
     Ask({.Where = bareGround, .Gesture = "SwipeDoubleAxis", .Reach = ReachClose});
     Say("mayor", "tut_panning", Talk::Waits);
-    begun = GetClock().RealTime;
+    begin();
     co_await Until([&] { return camera.isPanning || !camera.isZoomedIn || isStuck(); });
     EndTask();
     co_await RealSeconds{1};
@@ -167,7 +181,7 @@ Routine SecondLand::LookAround() {
         co_await Answer();
         Ask({.Where = bareGround, .Gesture = "DoubleTap", .Reach = ReachClose});
         Say("mayor", "tut_zoom_out", Talk::Waits);
-        begun = GetClock().RealTime;
+        begin();
         co_await Until([&] { return !camera.isZoomedIn || isStuck(); });
         if (camera.isZoomedIn) camera.ZoomOut();
         Cheer();
@@ -418,7 +432,7 @@ Routine ThirdLand::TryValve() {
     // Moves the view sideways, so that the speech doesn't cover the place that the player should click.
     const float aside = place.I > Fix32::Zero() ? -11 : 11;
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
-    const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
+    LessonLocks::Held locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
     Ask({.Where = [place] { return LessonSpot(place); },
          .Gesture = "Hold",
          .Reach = Reach,
@@ -431,6 +445,7 @@ Routine ThirdLand::TryValve() {
     co_await Until([&] { return !joint.Closed; });
     Cheer();
     EndStep();
+    locked = {};
     SayText("mayor", Localization::GetString("tut_close_valve_4", {"price", FormatPrice(price)}));
     co_await Answer();
     ShowWholeLand();

@@ -27,8 +27,8 @@ void FirstLand::Created() {
     GetLevel().SetCalendarStopped(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
-        LessonLocks::Of(GetScene())
-            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .RequiredWell = &well});
+        LessonLocks::Of(GetScene()).Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true});
+    requiredWell = LessonLocks::Of(GetScene()).Hold({.RequiredWell = &well});
     InputManager& keys = *InputManager::Instance();
     for (PlayerAction* action : {&keys.Cancel, &keys.OpenFinances}) restingKeys.push_back(action->Suspend());
     speedUp.emplace(keys.SpeedUp.Suspend());
@@ -47,7 +47,13 @@ Routine FirstLand::Teach() {
     co_await Answer();
 
     Button("buyDowser").SetActive(true);
-    Routine dowsing = Place({"mayor", "buyDowser", "tut_hud_dowser", "tut_dowser", meadow, [this] { return dowser; }});
+    Routine dowsing = Place({.Who = "mayor",
+                             .Button = "buyDowser",
+                             .TakeWords = "tut_hud_dowser",
+                             .PlaceWords = "tut_dowser",
+                             .Place = meadow,
+                             .IsDone = [this] { return dowser != nullptr; },
+                             .Room = 100});
     co_await dowsing;
     Say("mayor", "tut_dowser_time", Talk::Runs);
     co_await Until([this] { return dowser->Done; });
@@ -113,6 +119,7 @@ Routine FirstLand::LayPipe() {
     }
     Cheer();
     EndStep();
+    requiredWell = {};
     co_await Until([this] { return FindPipe()->Done; });
 }
 

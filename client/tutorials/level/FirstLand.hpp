@@ -24,7 +24,7 @@ private:
     Engine::Routine SellOil();
     const Pipe* FindPipe() const;  // the pipe that leads to the well
 
-    LessonLocks::Held guided;
+    LessonLocks::Held guided, requiredWell;
     const Dowser* dowser = nullptr;  // the player's own dowser; the land may contain others
     bool hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;

@@ -42,8 +42,8 @@ void Lesson::Start() {
     // Removes this lesson at the end of the year, when the fog is removed.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
-    Listen(Pointer().Refused, [this](LessonPointer&, const PixelPoint& click) {
-        if (GetNode().Get<Lesson>() == this) ExplainRefusal(click);
+    Listen(Pointer().Refused, [this] {
+        if (GetNode().Get<Lesson>() == this) RefuseClick();
     });
     StartRoutine(Run());
 }
@@ -54,6 +54,13 @@ void Lesson::Update() {
     constexpr double Moment = 0.3;                // in seconds; speakers who are already there begin within this time
     FollowText();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
+    const GuyManager& guys = GuyManager::Of(GetScene());
+    if (guys.IsGameContinued() && !IsStrict() && !(task && task->IsFree)) pause = {};
+    // The player can't fast-forward until the task is done, except by doing something else first.
+    const bool wantsTimeToPass = guys.IsFastForwarding();
+    const bool isRefused =
+        task && !IsComing() && !guys.guyPanel->OkButton->GetNode().IsActive() && GetScene().IsPaused();
+    if (!std::exchange(wantedTimeToPass, wantsTimeToPass) && wantsTimeToPass && isRefused) RefuseClick();
 }
 
 // Makes sure that the player can use what the current task needs. This runs after all other updates of the frame,
@@ -99,25 +106,13 @@ void Lesson::KeepSubjectUsable() {
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
-// Called when the player clicks something that the lesson blocks. Highlights what the player should click instead.
-void Lesson::ExplainRefusal(PixelPoint click) {
-    if (Pointer().IsFingerShown()) {
-        Pointer().Highlight();
-        const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(click);
-        return HintBalloon::Of(GetScene()).Refuse("hint_lesson_first", place, HintBalloon::JointReach);
-    }
+// Called when the player clicks something that the lesson blocks. Draws attention to what the player should click
+// instead, and to the text that explains it.
+void Lesson::RefuseClick() {
+    Pointer().Highlight();
+    GetLevelScript().PlayAudioInvalidPlacement();
     const GuyManager& guys = GuyManager::Of(GetScene());
-    if (guys.IsPanelOpen() && !beckoning.IsRunning())
-        beckoning = StartRoutine(Swell(&guys.guyPanel->OkButton->GetNode()));
-}
-
-Routine Lesson::Swell(Handle<Node> node) const {
-    constexpr float Seconds = 0.5f, More = 0.25f;
-    for (float time = 0; node && time < Seconds; time += GetClock().RealDelta) {
-        node->SetScale(1 + More * std::sin(std::numbers::pi_v<float> * time / Seconds));
-        co_await NextFrame{};
-    }
-    if (node) node->SetScale(1.f);
+    if (guys.IsPanelOpen()) guys.guyPanel->Nudge();
 }
 
 bool Lesson::IsPlacingNow() const { return GuyManager::Of(GetScene()).IsPlayerPlacing(); }
@@ -173,7 +168,8 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    HintBalloon::Of(GetScene()).Hide();  // hides the reaction to a click in the previous step
+    // Hides the reaction to a click in the previous step.
+    if (dialog.Dialog != lastWords) HintBalloon::Of(GetScene()).Hide();
     // If the next speaker belongs on the other side of the land, the previous speaker is sent away, so that nobody has
     // to walk across the land.
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).DismissSpeaker();

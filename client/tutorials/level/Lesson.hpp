@@ -144,9 +144,8 @@ private:
     void FollowText();
     void KeepSubjectUsable();
     void Aim(LessonSpot spot);
-    void ExplainRefusal(Engine::PixelPoint click);
+    void RefuseClick();
     void TakeBackLoan();
-    Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;               // hides hints while the lesson is in progress
@@ -155,7 +154,7 @@ private:
     bool isRightBusy = false;              // true if a text on the right would cover the explained object
     bool isOnLeft = false;                 // whether the last speaker stood on the left
     double announcedAt = 0;
-    Engine::RoutineHandle beckoning;
+    bool wantedTimeToPass = false;  // whether the player fast-forwarded in the last frame
     std::string lastWords;
 };
 
