@@ -21,6 +21,8 @@ constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, Singl
 constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
+// The name of the preference that is set while the player must still be told about an archived save.
+constexpr const char* UnannouncedArchive = "kept_untold";
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
@@ -141,6 +143,22 @@ bool HasAllProgress(const SaveHistories& here, const SaveHistories& there) {
     });
 }
 
+bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy) {
+    const SaveHistories copied = GetSaveHistories(copy), played = GetSaveHistories(here);
+    const auto isThere = [&](const auto& save) {
+        const auto found = copied.find(save.first);
+        return found != copied.end() &&
+               std::ranges::all_of(save.second.All, [&](const SavedRun& run) { return found->second.Has(run); });
+    };
+    GlobalProgress progress = copy.Progress;
+    progress.MergeIntoThis(here.Progress);
+    const DrillfestSaveData scores = copy.DrillfestSaveData.value_or(DrillfestSaveData{});
+    DrillfestSaveData merged = scores;
+    merged.MergeIntoThis(here.DrillfestSaveData.value_or(DrillfestSaveData{}));
+    return std::ranges::all_of(played, isThere) && BytesOf(progress) == BytesOf(copy.Progress) &&
+           BytesOf(merged) == BytesOf(scores);
+}
+
 // ---- Synchronisation of two devices
 
 // Writes a save exactly as it is, including its time stamp. Drops any earlier version that is still waiting to be
@@ -172,6 +190,14 @@ bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const Camp
                                          const CampaignSave& other) {
     Keep(saveName, other);
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
+}
+
+bool SavefileHelper::HasArchiveNotice() const { return GetRunningApp().Preferences.Has(UnannouncedArchive); }
+
+bool SavefileHelper::TakeArchiveNotice() {
+    const bool isNew = HasArchiveNotice();
+    GetRunningApp().Preferences.Remove(UnannouncedArchive);
+    return isNew;
 }
 
 // Archives a save and stores that the player must be notified. This is stored first, in case the game ends in between.
