@@ -126,11 +126,12 @@ public:
     };
     // Merges the server's copy of the saves with the local saves. Returns the campaigns that were continued in both, so
     // that the player can choose between the two versions. If somebody else may have changed the copy (`isAuthentic` is
-    // false), only missing saves are added. Throws if writing fails.
+    // false), only missing saves are added. Throws if writing fails, and if the save of an open game must be merged
+    // later; all others are merged nevertheless.
     std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
-    // Returns whether a save is open. An open save can't be replaced.
+    // Returns whether a save's game is open or being opened. Its save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
     // --- Archived saves, which the player can restore or delete in the settings
@@ -173,7 +174,6 @@ private:
     bool WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&));
     template <class T>
     void ArchiveAndAnnounce(const std::string& name, const T& save) const;
-    void StoreOnline(int campaignGameID, const CampaignSave& copied, bool isAuthentic);
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
