@@ -265,7 +265,10 @@ void LandAuction::MayorButton() {
 
 void LandAuction::Proceed() {
     if (BonusIslandGift()) return CampaignManager::Instance()->GiftedBonusIsland ? CloseAuction() : GiveIsland();
-    if (ShouldGiftEstates()) return GiveLand();
+    if (ShouldGiftEstates()) {
+        StartRoutine(GiveLand());
+        return;
+    }
     if (!auction || auction->Done()) return CloseAuction();
     if (!auction->Started() && !Explain()) auction->StartAuction();
 }
@@ -287,7 +290,8 @@ bool LandAuction::Explain() {
 
 void LandAuction::OpenScroll() {
     if (returnButton->GetNode().IsActive()) return scroll->Open();  // shows the mayor's last message again
-    if (introducingTenants || !introducedTenants) return;
+    if (introducingTenants) return guyPanel->Nudge();
+    if (!introducedTenants) return;
     helpActive = 9;
     ShowHelp(0);
 }
@@ -310,11 +314,15 @@ void LandAuction::ShowHelp(size_t page) {
 
 // ---- Handing out land
 
-void LandAuction::GiveLand() {
+// Gives a land to everybody. The button that leads back to town appears after the player has seen their land, because a
+// second press on the previous button would otherwise hit it.
+Routine LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
     RecordResult();
     leaveButton->GetNode().SetActive(true);
+    co_await Until{[this] { return map->IsStill(); }};
     ShowPointer(true);
+    co_await Seconds{ENDDELAY};
     NarrateStage("done", *returnButton);
 }
 

@@ -93,7 +93,7 @@ private:
     void NarrateStage(const std::string& stage, Engine::Button& answer);
     void HideButtons();
     bool Explain();  // returns false if there is nothing new to explain
-    void GiveLand();
+    Engine::Routine GiveLand();
     void GiveIsland();
     Engine::Routine IntroduceTenants();
     void AddBidder(const Campaign::TenantData& tenant);
@@ -122,6 +122,7 @@ private:
     void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();
+    void AskForWantedEstate();
     void UpdateClock();
     void ShowPointer(bool isShown);
     void SortPawns();
@@ -144,8 +145,8 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    // The land that the player clicked last, perhaps with the click that began the auction. On the player's first turn,
-    // the game asks whether to bid on it.
+    // The land that the player clicked outside their turn, perhaps with the click that began the auction. On the
+    // player's next turn, the game asks whether to bid on it.
     Campaign::Estate* wantedEstate = nullptr;
     Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last; null once the pointer has left it
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid

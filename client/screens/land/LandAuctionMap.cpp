@@ -121,6 +121,7 @@ void LandAuction::Update() {
     pauseButton->GetNode().SetActive(!leaveButton->GetNode().IsActive());
     if (!auction || !auction->Started()) return;
     UpdateTurn();
+    AskForWantedEstate();
     const bool isHeld = scroll->isOpen() || confirmationPopup->GetNode().IsActive() || GetScene().IsPaused();
     const bool isWatched = !map->IsStill() && !isHurried;
     if (auction->Done() || isHeld || isWatched || !auction->IsAITurn()) return;
@@ -233,8 +234,13 @@ void LandAuction::UpdateTurn() {
     status->Text = next == &Player() ? DescribeTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
     if (next != &Player()) return;
     PlaySound(*this, "auction/raised");
-    Campaign::Estate* wanted = std::exchange(wantedEstate, nullptr);
-    if (wanted && !auction->EstateHasBid(*wanted)) ClickEstate(*wanted);
+}
+
+// Asks whether to bid on the land that the player clicked too early. Always asks, because its price may have changed.
+void LandAuction::AskForWantedEstate() {
+    if (!wantedEstate || !IsPlayersTurn()) return;
+    selectedEstate = std::exchange(wantedEstate, nullptr);
+    AskForBid(*selectedEstate);
 }
 
 std::string LandAuction::DescribeTurn() const {
@@ -383,21 +389,19 @@ bool LandAuction::IsInLaterProvince(const Campaign::Estate& estate) const {
 void LandAuction::OnMapClick(PixelPoint pointer) {
     AuctionEstate* closest = FindEstate(pointer);
     clicked = closest;
-    if (wantedEstate && closest) wantedEstate = closest->GetEstate();  // the player has changed their mind
     if (auction && !auction->Started() && !auction->Done()) {
         // Closes the help when the player does what it explains.
-        const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : closest != nullptr;
+        const bool isInvited = startButton->GetNode().IsActive() || continueButton->GetNode().IsActive();
+        const bool isEnough = helpActive == 0 ? isInvited : closest != nullptr;
         if (isEnough) {
             MayorButton();
-            if (closest && auction->Started()) wantedEstate = closest->GetEstate();
+            if (closest && auction->Started()) ClickEstate(*closest->GetEstate());
             return;
         }
     }
     // A click while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
-    const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
-    // In auctions, the player can only choose land while the map isn't moving. Sealed bids can be entered at any time.
-    if (!closest || !mayAnswer) return;
+    if (!closest) return;
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     ClickEstate(*closest->GetEstate());
 }
@@ -405,13 +409,16 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
 // ---- The player's bid
 
 // Handles a click on land by asking the player to confirm a bid. If this question is already open, it moves to the
-// newly clicked land. Otherwise, clicks outside the player's turn are ignored, because rivals could change the price
-// before the player answers.
+// newly clicked land. Otherwise, clicks outside the player's turn are remembered until then, because rivals could
+// change the price before the player answers.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!auction) return;  // the island is leased without an auction
     const bool isAsked = confirmationPopup->GetNode().IsActive();
-    if (isAsked ? &estate == selectedEstate : !IsPlayersTurn()) return;
-    if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
+    if (estate.Played() || IsInLaterProvince(estate) || (isAsked && &estate == selectedEstate)) return;
+    if (!isAsked && !IsPlayersTurn()) {
+        if (auction->Started() && !auction->Done()) wantedEstate = &estate;
+        return;
+    }
     selectedEstate = &estate;
     confirmationPopup->GetNode().SetActive(false);
     if (isAsked) {

@@ -28,6 +28,12 @@ struct AuctionGame : TownGame {
         Hand.Click(id);
         Hand.Wait(1);
     }
+    // Waits until the mayor has finished, and returns to town.
+    void Return() {
+        for (int i = 0; i < 20 && !IsShown("scroll/returnButton"); ++i) Hand.Wait(0.5f);
+        Hand.Wait(1);
+        Click("returnButton");
+    }
     void ClickEstate(const Gushmere::Campaign::Estate& estate) {
         Hand.Click(Screen->map->Find(estate)->GetNode().GetPixelPosition());
         Hand.Step(2);

@@ -28,7 +28,7 @@ TEST_CASE("In the first year everybody introduces themselves and gets free land"
     const int money = game.Player().Money();
     for (const auto& tenant : game.Data().Tenants) CHECK(tenant.HasEstate());
     CHECK(game.Player().Money() == money);
-    game.Click("returnButton");
+    game.Return();
     CHECK_FALSE(game.Screen);
     CHECK(game.TakeLines("") == 0);
 }
@@ -42,9 +42,14 @@ TEST_CASE("A player with another campaign gets the first land with two clicks") 
     game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("vantrel"), 78, "");
     game.OpenAuction();
     game.Hand.Wait(1);
-    game.Click("continueButton");
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("continueButton");
+    for (int i = 0; i < 2; ++i) {  // a second click, half a second later, must not hide the new land
+        game.Hand.Click(button);
+        game.Hand.Wait(0.5f);
+    }
     CHECK(game.Player().HasEstate());
-    game.Click("returnButton");
+    REQUIRE(game.Screen);
+    game.Return();
     CHECK_FALSE(game.Screen);
     CHECK(game.TakeLines("") == 0);
 }
@@ -162,6 +167,26 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
     CHECK(game.Screen->confirmationPanel->GetPosition() == question);
     game.Click("confirmationPopup/noButton");
     CHECK(game.BidUntilItEnds() == 1);  // the rivals waited for the player
+}
+
+TEST_CASE("Land that the player clicks while rivals are bidding is offered on the player's turn") {
+    AuctionGame game;
+    Settings::LandAuctionConfirmation.Set(false);  // asks nevertheless, because the price may have changed
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(70000);  // makes the player bid last, because the poorest tenant begins
+    game.OpenAuction();
+    game.Click("startButton");
+    const auto lands = [&](const Campaign::Estate& land) {
+        return !land.Played() && land.Province == game.Data().CurrentProvince();
+    };
+    const auto wanted = std::ranges::find_if(game.Data().Estates.rbegin(), game.Data().Estates.rend(), lands);
+    REQUIRE_FALSE(game.Screen->pawns.at(&game.Player())->pointer->IsActive());
+    game.ClickEstate(*wanted);
+    CHECK_FALSE(game.IsShown("confirmationPopup/yesButton"));
+    game.Hand.Wait(8);
+    game.Click("confirmationPopup/yesButton");
+    game.BidUntilItEnds();
+    CHECK(game.Player().GetCurrentEstate(game.Data()) == &*wanted);
 }
 
 TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders stand beside each other") {
