@@ -10,6 +10,7 @@
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/ui/Control.hpp"
 
 namespace Gushmere::Client {
 
@@ -39,6 +40,14 @@ void ButtonTip::Created() {
     if (!overlay.Find("buttonTip")) overlay.AddTemplate("widgets/button_tip", "buttonTip");
 }
 
+void ButtonTip::Refuse(Control& button, const char* refusal) {
+    button.Interactable = !refusal;
+    Node& node = button.GetNode();
+    ButtonTip* tip = node.Get<ButtonTip>();
+    if (!tip && !refusal) return;
+    (tip ? *tip : node.Add<ButtonTip>()).Refusal = refusal ? refusal : "";
+}
+
 std::string ButtonTip::GetKeyText() const {
     const std::vector<Key> keys = Action ? Action->GetBindings() : std::vector<Key>{};
     if (keys.empty() || keys.front() >= Key::MouseLeft) return {};
@@ -65,22 +74,40 @@ ButtonTip* ButtonTipBox::FindPointed() {
     }
     if (place.At && (input.GetPointer() - *place.At).Length() > PressedPlace::Rest) place.At.reset();
     if (!(pressed == at)) pressed = nullptr;
-    return at && !pressed && !place.At ? at->GetNode().Get<ButtonTip>() : nullptr;
+    ButtonTip* tip = at && !pressed && !place.At ? at->GetNode().Get<ButtonTip>() : nullptr;
+    return tip && !tip->localizationTag.empty() ? tip : nullptr;
+}
+
+// Finds the disabled button that the player has just pressed, if it has a reason.
+void ButtonTipBox::FindRefused() {
+    refusedSeconds += GetClock().RealDelta;
+    if (refusedSeconds > Reading) refused = nullptr;
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        if (touch.Phase == TouchPhase::Began) refused = nullptr;
+        if (touch.Phase != TouchPhase::Ended) continue;
+        const Touchable* at = GetApp().Pointers.FindAt(touch.Position);
+        ButtonTip* tip = at && !at->IsInteractable() ? at->GetNode().Get<ButtonTip>() : nullptr;
+        if (!tip || tip->Refusal.empty()) continue;
+        refused = tip;
+        refusedSeconds = 0;
+    }
 }
 
 void ButtonTipBox::LateUpdate() {
+    FindRefused();
+    if (refused && refused->GetNode().IsActiveInScene()) return Show(*refused, refused->Refusal);
     ButtonTip* now = FindPointed();
     const float seconds = GetClock().RealDelta;
     restedSeconds = now && rested == now ? restedSeconds + seconds : 0;
     awaySeconds = now ? 0 : awaySeconds + seconds;
     rested = now;
     if (pressed || awaySeconds > Grace) return tip->SetActive(false);
-    if (now && (tip->IsActive() || restedSeconds >= Rest)) Show(*now);
+    if (now && (tip->IsActive() || restedSeconds >= Rest)) Show(*now, now->localizationTag);
 }
 
-void ButtonTipBox::Show(const ButtonTip& next) {
+void ButtonTipBox::Show(const ButtonTip& next, const std::string& text) {
     tip->SetActive(true);
-    name->Text = Localization::GetString(next.localizationTag);
+    name->Text = Localization::GetString(text);
     key->Text = next.GetKeyText();
     keyCap->SetActive(!key->Text.empty());
     tip->ArrangeNow();  // updates the tip's size, on which its position depends

@@ -6,6 +6,7 @@
 
 namespace Engine {
 class App;
+class Control;
 class Touchable;
 }  // namespace Engine
 
@@ -27,6 +28,10 @@ public:
                      (float, sides, 0))  // the minimum distance from both sides of the screen
 
     const PlayerAction* Action = nullptr;
+    std::string Refusal;  // the key of the reason why the button is disabled, which a press on it shows
+
+    // Enables the button if `refusal` is null. Otherwise disables it, and shows this text when it is pressed.
+    static void Refuse(Engine::Control& button, const char* refusal);
 
     void Created() override;
     std::string GetKeyText() const;  // returns the hotkey's name, or an empty text if there is none
@@ -39,7 +44,8 @@ public:
                      (Engine::Child<Engine::Node>, keyCap), (Engine::Child<Engine::Label>, key),
                      (float, Rest, 0.4f),   // seconds that the mouse must rest until a tip appears
                      (float, Grace, 0.2f),  // seconds until a tip disappears, unless the mouse reaches another button
-                     (float, Gap, 8))       // the distance between the tip and the button
+                     (float, Gap, 8),       // the distance between the tip and the button
+                     (float, Reading, 3))   // seconds for which the reason of a disabled button is shown
 
     static bool IsOpen(Engine::App& app);
     static void HideTipsOver(Engine::Node& offer);  // keeps tips from covering this node while it is visible
@@ -49,12 +55,14 @@ public:
 
 private:
     ButtonTip* FindPointed();
-    void Show(const ButtonTip& next);
+    void FindRefused();
+    void Show(const ButtonTip& next, const std::string& text);
     void Place(const ButtonTip& next);
 
     Engine::Handle<Engine::Touchable> pressed;  // the last pressed widget; shows no tip until the mouse has left it
     Engine::Handle<ButtonTip> rested;
-    float restedSeconds = 0, awaySeconds = 0;
+    Engine::Handle<ButtonTip> refused;  // the disabled button that was pressed last, while its reason is shown
+    float restedSeconds = 0, awaySeconds = 0, refusedSeconds = 0;
 };
 
 }  // namespace Gushmere::Client

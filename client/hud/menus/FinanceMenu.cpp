@@ -8,6 +8,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -55,9 +56,12 @@ double FinanceMenu::FutureInterest() const {
 void FinanceMenu::Refresh() {
     const Level& level = GetLevel();
     const double unit = level.Config().LoanUnitAmount.Double();
-    buttonIncreaseLoan->Interactable = !level.IsReplay && CanLoan(level.Data(), level.Config(), PendingLoans + 1);
-    buttonDecreaseLoan->Interactable = PendingLoans > 0;
-    buttonLoanMoney->Interactable = PendingLoans > 0;
+    const bool canLoan = !level.IsReplay && CanLoan(level.Data(), level.Config(), PendingLoans + 1);
+    ButtonTip::Refuse(*buttonIncreaseLoan, canLoan ? nullptr : "refusal_no_credit");
+    ButtonTip::Refuse(*buttonDecreaseLoan, PendingLoans > 0 ? nullptr : "refusal_no_less");
+    ButtonTip::Refuse(*buttonLoanMoney, PendingLoans > 0 ? nullptr
+                                        : canLoan        ? "refusal_no_amount"
+                                                         : "refusal_no_credit");
     const bool hasLoans = unit > 0;
     textInterest->GetNode().SetActive(hasLoans);
     dialog->Text = Localization::GetString(!hasLoans ? "fest_no_loans"

@@ -7,6 +7,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -100,7 +101,7 @@ Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     Routine flip = Cards.front()->FlipCard(visible.front());
     co_await flip;
     startButton->GetNode().SetActive(true);
-    startButton->Interactable = Data().ActivePlayerSpendableMoney() >= cost;
+    ButtonTip::Refuse(*startButton, Data().ActivePlayerSpendableMoney() >= cost ? nullptr : "refusal_money");
 }
 
 void HigherLowerMiniGame::StartGame() {

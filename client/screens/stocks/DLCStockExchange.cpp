@@ -6,6 +6,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -193,11 +194,13 @@ void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); 
 
 void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
-    raiseButton->Interactable = Data().ActivePlayerSpendableMoney() >= currentPlayerBid + step;
-    lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
-    confirmButton->Interactable = !Player().Away && auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
-                                  currentPlayerBid > auction->CurrentHighestBid() &&
-                                  Data().ActivePlayerSpendableMoney() >= currentPlayerBid;
+    const int money = Data().ActivePlayerSpendableMoney();
+    const bool isHighest = auction->CurrentHighestBidder() == &auction->ActivePlayer();
+    const bool canBid = currentPlayerBid > auction->CurrentHighestBid() && money >= currentPlayerBid;
+    ButtonTip::Refuse(*raiseButton, money >= currentPlayerBid + step ? nullptr : "refusal_money");
+    ButtonTip::Refuse(*lowerButton, currentPlayerBid > auction->LowestOffer() ? nullptr : "refusal_lowest_bid");
+    ButtonTip::Refuse(*confirmButton, isHighest ? "refusal_highest_bid" : canBid ? nullptr : "refusal_money");
+    if (Player().Away) confirmButton->Interactable = false;
 }
 
 // ---- Reactions to bids

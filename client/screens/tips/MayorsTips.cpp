@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/LeaseLesson.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
@@ -34,7 +35,7 @@ void MayorsTip::SetupTip(const CampaignSave& data, bool isHidden, bool isBought,
     StopListening();
     const bool isOpen = !hidden && bought;
     buyEnvelope->GetNode().SetActive(!isOpen);
-    buyEnvelope->Interactable = !hidden;
+    ButtonTip::Refuse(*buyEnvelope, hidden ? "refusal_sealed" : nullptr);
     boughtEnvelope->GetNode().SetActive(isOpen);
     tipNumber->Text = isOpen ? std::to_string(index + 1) : "";
     ShowRead(data.OpenedMayorsTips.at(static_cast<size_t>(index)));

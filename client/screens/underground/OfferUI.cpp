@@ -7,6 +7,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/Clock.hpp"
@@ -31,7 +32,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     type->Text = Localization::GetString(buys ? "collection_trade_buying" : "collection_trade_selling");
     type->Tint = typeColor;
     cost->Text = FormatPrice(offer.Price);
-    trade->Interactable = canPay;
+    ButtonTip::Refuse(*trade, canPay ? nullptr : "refusal_money");
 }
 
 void OfferUI::Hide() {

@@ -10,6 +10,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -245,11 +246,11 @@ void BuildingPanel::ShowSelected() {
     ShowInvention(ticket ? *ticket : TicketInfo{});
     if (!ticket && !explanation.empty() && hasExplainedButton) {
         confirmButton->GetNode().SetActive(true);
-        confirmButton->Interactable = true;
+        ButtonTip::Refuse(*confirmButton, nullptr);
         confirmText->Text = Localization::GetString("ok");
     }
     if (!canConfirm) return;
-    confirmButton->Interactable = ticket->CanPay;
+    ButtonTip::Refuse(*confirmButton, ticket->CanPay ? nullptr : "refusal_money");
     confirmText->Text = ticket->ConfirmText;
     cost->Text = FormatPrice(ticket->Price);
     cost->Tint = PriceColor(ticket->CanPay);

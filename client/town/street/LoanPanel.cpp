@@ -9,6 +9,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -80,9 +81,9 @@ void LoanPanel::Refresh() {
     interest->GetNode().SetActive(units > 0);
     interest->Text = Localization::GetString(
         "bank_loan_interest", {"percentage", percentage, "debt", FormatMoney(Bank::GetDebt(*town, units))});
-    minus->Interactable = units > 0;
-    plus->Interactable = toBeAppliedLoanUnits < town->GetCredit();
-    loanButton->Interactable = HasPendingChange();
+    ButtonTip::Refuse(*minus, units > 0 ? nullptr : "refusal_no_less");
+    ButtonTip::Refuse(*plus, toBeAppliedLoanUnits < town->GetCredit() ? nullptr : "refusal_no_credit");
+    ButtonTip::Refuse(*loanButton, HasPendingChange() ? nullptr : "refusal_no_amount");
     loanButtonText->Text =
         Localization::GetString(toBeAppliedLoanUnits < 0   ? "bank_loan_decrease"
                                 : toBeAppliedLoanUnits > 0 ? (owed > 0 ? "bank_loan_increase" : "bank_loan_take")
