@@ -6,32 +6,30 @@
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "client/tutorials/town/MainStreetClassicTutorial.hpp"
 
-// Explains how to buy an upgrade in the first shop that opens. The player performs all steps with the normal buttons.
-// The lesson ends when the player leaves or something isn't available.
+// Explains how to buy an upgrade in the first shop that opens. The player performs all steps with the normal buttons,
+// and can also select, buy or leave at any time: the lesson continues from there, or ends.
 namespace Gushmere::Client {
 
 using namespace Engine;
 
 namespace {
 
-// Blocks everything except the object that the finger points at. When the lesson ends for any reason, everything is
-// available again.
+// Points at an object and slightly darkens everything else. The marks disappear when the lesson ends for any reason.
 class Guidance {
 public:
     explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
-    ~Guidance() {
-        if (pointer) pointer->Clear();
-    }
+    ~Guidance() { Clear(); }
     void PointAt(Node& thing) {
-        // The maximum distance from the object's centre at which clicks are allowed. It is less than half the width of
-        // a ticket, so that only the product on the ticket can be clicked.
+        // Half the length of the lit area's sides, at most. Lights only the product on a ticket, not its price.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
-        pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
-        pointer->Show(thing, "Tap");
+        pointer->DarkenAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
+        Suggest(thing);
     }
-    void SetFree() { pointer->Clear(); }
-    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at `thing` without blocking anything else
+    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at `thing` without darkening anything
+    void Clear() {
+        if (pointer) pointer->Clear();
+    }
 
 private:
     Handle<LessonPointer> pointer;
@@ -49,39 +47,39 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};
     if (!panel.IsShowing(Here) || panel.tickets->GetCount() == 0) co_return;
 
-    bool isDone = false;
-    const auto step = [&] { return isDone || !panel.IsShowing(Here); };
+    bool hasSelected = false,
+         hasPressed = false;  // hasPressed: the button below the text, which is also used for buying
+    const Base::Subscription selecting =
+        panel.ticketSelected.Subscribe([&](auto&, const auto&) { hasSelected = true; });
+    const Base::Subscription pressing =
+        panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasPressed = true; });
     Guidance guidance(GetScene());
     panel.Explain(Localization::GetString("narrative_welcome_factory_tut1"), true);
     guidance.PointAt(panel.confirmButton->GetNode());
-    Base::Subscription answer = panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { isDone = true; });
-    co_await Until{step};
+    co_await Until{[&] { return hasPressed || hasSelected || !panel.IsShowing(Here); }};
+
+    if (panel.IsShowing(Here) && !hasSelected) {
+        panel.Explain(Localization::GetString("narrative_welcome_factory_tut2"));
+        co_await NextFrame{};  // waits until the list of tickets has been created again
+        ListRow* ticket = panel.tickets->GetRow(0);
+        if (!ticket) co_return;
+        guidance.PointAt(*ticket->GetNode().Find("button"));
+        co_await Until{[&] { return hasSelected || !panel.IsShowing(Here); }};
+    }
     if (!panel.IsShowing(Here)) co_return;
 
-    panel.Explain(Localization::GetString("narrative_welcome_factory_tut2"));
-    co_await NextFrame{};  // waits until the list of tickets has been created again
-    ListRow* ticket = panel.tickets->GetRow(0);
-    if (!ticket) co_return;
-    isDone = false;
-    guidance.PointAt(*ticket->GetNode().Find("button"));
-    answer = panel.ticketSelected.Subscribe([&](auto&, const auto&) { isDone = true; });
-    co_await Until{step};
-    if (!panel.IsShowing(Here)) co_return;
-
-    // Becomes true when the player buys something.
-    bool hasBought = false;
-    const Base::Subscription buying =
-        panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasBought = true; });
-    guidance.SetFree();
+    hasPressed = false;
+    guidance.Clear();
     co_await Seconds{1.5f};
-    if (!panel.IsShowing(Here) || hasBought) co_return;
-    isDone = false;
+    if (!panel.IsShowing(Here) || hasPressed) co_return;
+    bool hasWatched = false;
     panel.pictureHint->SetActive(true);
     guidance.Suggest(*panel.pictureHint);
-    answer = panel.pictureHint->Require<Touchable>().Clicked.Subscribe([&](auto&, const auto&) { isDone = true; });
-    co_await Until{[&] { return step() || hasBought; }};
+    const Base::Subscription watching =
+        panel.pictureHint->Require<Touchable>().Clicked.Subscribe([&](auto&, const auto&) { hasWatched = true; });
+    co_await Until{[&] { return hasWatched || hasPressed || !panel.IsShowing(Here); }};
     panel.pictureHint->SetActive(false);
-    if (panel.IsShowing(Here) && !hasBought) panel.Explain(Localization::GetString("narrative_welcome_factory_tut3"));
+    if (panel.IsShowing(Here) && !hasPressed) panel.Explain(Localization::GetString("narrative_welcome_factory_tut3"));
 }
 
 }  // namespace Gushmere::Client
