@@ -7,7 +7,11 @@
 namespace Gushmere::Client {
 
 PlayerChanges::PlayerChanges()
-    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) { Leave(); })),
+    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
+          Leave();
+          // Closes the campaign in the next frame, because the closing scenes still use it.
+          GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
+      })),
       loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
 
 void PlayerChanges::Leave() {

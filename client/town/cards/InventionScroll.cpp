@@ -59,11 +59,9 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // Clicking the paper closes a scroll that opened automatically. A scroll that the player opened stays open while
-    // they read.
-    Listen(GetNode().Require<Touchable>().Clicked, [this] {
-        if (ClosesOnTouch) Slide(false);
-    });
+    // Clicking the paper opens the scroll, or closes it if it opened automatically. A scroll that the player opened stays
+    // open while they read.
+    Listen(GetNode().Require<Touchable>().Clicked, [this] { Slide(!ClosesOnTouch); });
 }
 
 void InventionScroll::GenerateInventionTiles(const Campaign::Campaign& campaign) {

@@ -70,7 +70,9 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().CanReceiveSpeech(); };
+    guyManager->MayInterrupt = [this] {
+        return end->IsHeard() && !cards->IsReading() && GetAttention().CanReceiveSpeech();
+    };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
@@ -131,10 +133,7 @@ void MainStreet::EnterTown() {
 void MainStreet::Update() {
     if (std::exchange(needPointerUpdate, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
-    // Whether somebody is approaching whose speech the player must hear before they can continue.
-    const bool isComing = MustFinishSpeeches() && guyManager->HasActivePanel();
-    if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
-        BuildingClicked(std::exchange(awaited, BuildingType::NONE));
+    if (awaited != BuildingType::NONE && MayVisit(awaited)) BuildingClicked(std::exchange(awaited, BuildingType::NONE));
     // Hides the speech while the player reads a scroll.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
@@ -195,13 +194,6 @@ Jill* MainStreet::GetJill() const {
 
 bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->StartedLevel; }
 
-// Returns whether speeches must be finished before the player can visit a building. This applies to the first year, and
-// after a level.
-bool MainStreet::MustFinishSpeeches() const {
-    const auto* data = CampaignManager::Instance()->CampaignData();
-    return arrival.HasPlayed || (data && data->Occasion == 1);
-}
-
 StreetAttention MainStreet::GetAttention() const {
     const auto town = TownState::Now();
     const auto holds = [](const auto& condition) { return condition(); };
@@ -211,8 +203,7 @@ StreetAttention MainStreet::GetAttention() const {
             .IsAsked = GetJill()->IsPanelOpen(),
             .IsCutsceneRunning = !std::ranges::all_of(sendTownMessagesConditions, holds),
             .IsShut = town && town->AreBuildingsClosed(),
-            .IsHeard = !guyManager->IsSilent(),
-            .IsSpeechUnfinished = MustFinishSpeeches() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
+            .IsHeard = !guyManager->IsSilent()};
 }
 
 }  // namespace Gushmere::Client

@@ -51,13 +51,14 @@ public:
 
     // --- Visiting buildings
     // Opens a building, or closes the current one for NONE. Returns false if that isn't possible now. A speech that was
-    // read is closed; others are repeated after the visit. If the player has to answer a question first, `goOn` is
-    // called afterwards; by default it repeats the click.
+    // read is closed. All others are repeated after the visit, and so are questions and invitations. If the player has
+    // to answer a question first, `goOn` is called afterwards; by default it repeats the click.
     bool BuildingClicked(BuildingType type, std::function<void()> goOn = {});
-    // Opens a building that the player has clicked, or remembers the click until the building can be visited.
-    void Visit(BuildingType type);
-    // Opens the building under the pointer, after a click beside a speech. Returns false if there is no building, or it
-    // can't be visited now.
+    // Opens a building that the player has clicked, or remembers the click until the current cutscene has ended.
+    // Returns false if the building can't be visited.
+    bool Visit(BuildingType type);
+    // Visits the building under the pointer, after a click beside a speech. Returns false if there is no building, or
+    // it can't be visited.
     bool VisitUnderFinger();
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
@@ -102,7 +103,7 @@ public:
 
 private:
     StreetAttention GetAttention() const;
-    bool MustFinishSpeeches() const;
+    bool EndsSpeech(BuildingType clicked) const;
     bool AnswerSpeech();
     void MarkNewsAsRead();
     GuyDialog MakeDialog(BuildingType type);
@@ -122,6 +123,10 @@ private:
     Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
     Engine::RoutineHandle flight;               // the balloon's flight to the deep level
     BuildingType awaited = BuildingType::NONE;  // a clicked building that opens as soon as it can be visited
+    // The closed building about which somebody is speaking or coming to speak, because the player has clicked it.
+    BuildingType announced = BuildingType::NONE;
+    bool isAnswerNeeded = false;             // whether the current speech is a question or an invitation
+    BuildingType host = BuildingType::NONE;  // the building to which the current speech invites, if any
     bool needPointerUpdate = false;
     bool hasVisitedMarket = false;  // whether the player has visited the market and decided what to sell
 };

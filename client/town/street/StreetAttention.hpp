@@ -5,14 +5,13 @@ namespace Gushmere::Client {
 
 // The state of the town's screen, which determines what the player can do now.
 struct StreetAttention {
-    bool IsLeaving = false;           // whether the player is leaving for a level
-    bool IsCovered = false;           // whether a full-screen window or a report covers the street
-    bool IsVisiting = false;          // whether a building is open
-    bool IsAsked = false;             // whether the player is being asked whether to go to the land
-    bool IsCutsceneRunning = false;   // whether an important animation runs, such as a train's arrival
-    bool IsShut = false;              // whether all buildings are closed because the campaign is over
-    bool IsHeard = false;             // whether somebody is speaking, approaching or waiting to speak
-    bool IsSpeechUnfinished = false;  // whether the player must finish a speech before visiting a building
+    bool IsLeaving = false;          // whether the player is leaving for a level
+    bool IsCovered = false;          // whether a full-screen window or a report covers the street
+    bool IsVisiting = false;         // whether a building is open
+    bool IsAsked = false;            // whether the player is being asked whether to go to the land
+    bool IsCutsceneRunning = false;  // whether an important animation runs, such as a train's arrival
+    bool IsShut = false;             // whether all buildings are closed because the campaign is over
+    bool IsHeard = false;            // whether somebody is speaking, approaching or waiting to speak
 
     // Returns whether nothing distracts the player, so that they will notice an announcement.
     bool IsCalm() const { return !IsAwayFromStreet() && !IsAsked && !IsCutsceneRunning && !IsHeard; }
@@ -21,11 +20,8 @@ struct StreetAttention {
     // Returns whether the player can visit a building. NONE stands for leaving the current one.
     bool MayVisit(BuildingType type) const {
         if (IsLeaving || IsCovered) return false;
-        return type == BuildingType::NONE || (!IsCutsceneRunning && !IsShut && !IsSpeechUnfinished);
+        return type == BuildingType::NONE || (!IsCutsceneRunning && !IsShut);
     }
-    bool IsPressRemembered() const {
-        return IsCutsceneRunning || IsSpeechUnfinished;
-    }  // IsPressRemembered: whether a clicked building will open after the speech
     // Returns whether arrows point at the buildings that the player should visit.
     bool ShowsArrows() const { return !IsLeaving && !IsCutsceneRunning && !IsShut; }
 };

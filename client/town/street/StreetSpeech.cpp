@@ -53,7 +53,11 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.OkButtonCallback = std::move(message.OnOk);
     dialog.AlwaysLast = message.AlwaysLast;
     dialog.IsIntroduction = message.IsIntroduction;
-    dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
+    const BuildingType inviter = message.Invites ? message.Building : BuildingType::NONE;
+    const bool needsAnswer = message.HasCancelButton || message.Invites;
+    dialog.OnOpenCallback = [this, next = std::move(message.OnOpen), needsAnswer, inviter] {
+        isAnswerNeeded = needsAnswer;
+        host = inviter;
         cards->CloseScrolls();  // open scrolls would cover the speaker
         if (next) next();
     };

@@ -13,34 +13,42 @@
 // Functions that open and close buildings.
 namespace Gushmere::Client {
 
-void MainStreet::Visit(BuildingType type) {
-    if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
+bool MainStreet::Visit(BuildingType type) {
+    if (BuildingClicked(type)) return true;
+    if (!GetAttention().IsCutsceneRunning) return false;
     awaited = type;
-    // A click on a building closes the current speech if the player has had enough time to read it, unless it is a
-    // question.
-    const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
-    if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();
+    return true;
 }
 
 bool MainStreet::VisitUnderFinger() {
     const auto* house = GetApp().Pointers.FindUnder<MainStreetBuilding>(GetApp().Input.GetPointer());
-    return house && BuildingClicked(house->type);
+    return house && Visit(house->type);
 }
 
 bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) {
     if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
     GetJill()->ClosePanel();
+    if (type != BuildingType::NONE && type == announced && activePanel == BuildingType::NONE) {
+        guyManager->guyPanel->Nudge();
+        return true;
+    }
     if (!goOn) goOn = [this, type] { BuildingClicked(type); };
     if (activePanel != BuildingType::NONE && !panel->ConfirmLeaving(std::move(goOn))) return false;
     LeaveBuilding();
-    // If there was enough time to read the current speech, close it. This may open a screen.
-    if (guyManager->WasRead()) guyManager->CloseCurrentPanel();
+    if (EndsSpeech(type)) guyManager->CloseCurrentPanel();  // may open a screen
     if (screen) return false;
     if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->PostponeSpeeches();
     if (type == BuildingType::NONE) return true;
     Meet(type);
     if (FindBuilding(type)) ShowBuilding(type);
     return true;
+}
+
+// Returns whether a click on this building also closes the current speech, because there was enough time to read it. An
+// invitation is only accepted by a click on the host's own building, and questions wait for an answer.
+bool MainStreet::EndsSpeech(BuildingType clicked) const {
+    const bool isAccepted = clicked != BuildingType::NONE && clicked == host;
+    return guyManager->WasRead() && (!isAnswerNeeded || isAccepted);
 }
 
 // Removes the shopkeeper's introduction from the waiting speeches, because the player has now met them.
@@ -73,7 +81,10 @@ void MainStreet::ShowBuilding(BuildingType type) {
     }
     const BuildingType speaker = offers.GetSpeaker(*town);
     if (speaker != type || !FindBuilding(type)->IsConstructed()) {
-        return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town)});
+        announced = type;
+        return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town), .OnClose = [this] {
+                                       announced = BuildingType::NONE;
+                                   }});
     }
     activePanel = type;
     cards->CloseScrolls();

@@ -76,27 +76,25 @@ TEST_CASE("A click on the house that was mentioned opens it after the speech") {
     CHECK(game.Street().activePanel == BuildingType::BANK);
 }
 
-TEST_CASE("A click on a house during several speeches opens it after the last one") {
+TEST_CASE("A click on the wagon doesn't accept the mayor's invitation, but a click on the town hall does") {
     TownGame game;
-    game.OpenTown();
-    game.Hand.Wait(5);
-    auto& street = game.Street();
-    GuyManager& guys = *street.guyManager;
-    guys.EmptyQueueAndClosePanel();
-    game.Hand.Wait(3);
-    for (const char* words : {"first", "second"}) street.AddBuildingMessage({BuildingType::TOWNHALL, words});
-    const auto& bank = street.FindBuilding(BuildingType::BANK)->GetNode();
+    MainStreet& street = game.OpenTown();
+    street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "Come in!", .Invites = Due::Land});
     const auto hear = [&] {
-        for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.1f);
-        return guys.guyPanel->Dialog->Text;
-    };
-    for (const char* words : {"first", "second"}) {
-        CHECK(hear() == words);
+        for (int i = 0; i < 40 && !street.guyManager->IsPanelOpen(); ++i) game.Hand.Wait(0.2f);
         game.Hand.Wait(1.5f);
-        game.Hand.Click(*game.App.Pointers.FindVisibleCentre(bank));
-        game.Hand.Wait(0.3f);
-    }
-    CHECK(hear() == BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()));
+        return street.guyManager->IsPanelOpen();
+    };
+    REQUIRE(hear());
+    game.Hand.Click(*game.App.Pointers.FindVisibleCentre(street.GetJill()->GetNode()));
+    game.Hand.Wait(1);
+    CHECK_FALSE(street.GetOpenScreen());
+    REQUIRE(street.GetJill()->IsPanelOpen());  // the driver explains that the player has no land yet
+    game.Hand.Click("okButton");
+    REQUIRE(hear());
+    game.Hand.Click(street.FindBuilding(BuildingType::TOWNHALL)->door->GetPixelPosition());
+    game.Hand.Wait(1);
+    CHECK(dynamic_cast<LandAuction*>(street.GetOpenScreen()));
 }
 
 TEST_CASE("An invention can be bought once, for its price") {
@@ -208,44 +206,49 @@ TEST_CASE("The balloon appears a year ahead, waits in its year, and carries only
 }
 
 TEST_CASE("A click on a house works during speeches: finished ones are closed, and all others follow afterwards") {
-    TownGame game;
-    game.Data().Occasion = 7;
-    game.OpenTown();
-    std::string told;
-    for (const char* text : {"a", "b", "c"}) {
-        game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text, [&told, text] { told += text; }});
+    for (const bool hasPlayed : {false, true}) {
+        CAPTURE(hasPlayed);
+        TownGame game;
+        game.Data().Occasion = 7;
+        game.Scenes.HandOver.Town.HasPlayed = hasPlayed;
+        Settings::ShowProfitsPanel.Set(false);
+        game.OpenTown();
+        std::string told;
+        for (const char* text : {"a", "b", "c"}) {
+            game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text, [&told, text] { told += text; }});
+        }
+        const GuyManager& guys = *game.Street().guyManager;
+        const auto listen = [&] {
+            for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.2f);
+            return guys.IsPanelOpen() ? guys.guyPanel->Dialog->Text : "";
+        };
+        const auto visit = [&](BuildingType type) {
+            game.Street().Visit(type);
+            game.Hand.Wait(6);
+            CHECK(game.Street().panel->IsShowing(type));
+            CHECK_FALSE(game.Street().IsCalm());
+            game.Hand.Click("exitButton");
+        };
+        visit(BuildingType::BANK);  // the player clicks while the mayor is still approaching
+        CHECK(told == "");
+        CHECK(listen() == "a");
+        visit(BuildingType::FACTORY);  // the player clicks before they can have read anything
+        CHECK(told == "");
+        CHECK(listen() == "a");
+        game.Hand.Wait(3);
+        visit(BuildingType::WORKSHOP);
+        CHECK(told == "a");
+        for (const char* text : {"b", "c"}) {
+            CHECK(listen() == text);
+            game.Hand.Wait(1);
+            game.Hand.Click("okButton");
+            game.Hand.Step(3);
+        }
+        CHECK(told == "abc");
+        game.Hand.Wait(4);
+        CHECK(game.Street().IsCalm());
+        CHECK(game.GetLines() == "");
     }
-    const GuyManager& guys = *game.Street().guyManager;
-    const auto listen = [&] {
-        for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.2f);
-        return guys.IsPanelOpen() ? guys.guyPanel->Dialog->Text : "";
-    };
-    const auto visit = [&](BuildingType type) {
-        game.Street().Visit(type);
-        game.Hand.Wait(6);
-        CHECK(game.Street().panel->IsShowing(type));
-        CHECK_FALSE(game.Street().IsCalm());
-        game.Hand.Click("exitButton");
-    };
-    visit(BuildingType::BANK);  // the player clicks while the mayor is still approaching
-    CHECK(told == "");
-    CHECK(listen() == "a");
-    visit(BuildingType::FACTORY);  // the player clicks before they can have read anything
-    CHECK(told == "");
-    CHECK(listen() == "a");
-    game.Hand.Wait(3);
-    visit(BuildingType::WORKSHOP);
-    CHECK(told == "a");
-    for (const char* text : {"b", "c"}) {
-        CHECK(listen() == text);
-        game.Hand.Wait(1);
-        game.Hand.Click("okButton");
-        game.Hand.Step(3);
-    }
-    CHECK(told == "abc");
-    game.Hand.Wait(4);
-    CHECK(game.Street().IsCalm());
-    CHECK(game.GetLines() == "");
 }
 
 TEST_CASE("A walking player waits until the cabinet of curiosities closes") {

@@ -104,8 +104,8 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
     game.Hand.Step(2);
     // The town ignores clicks while the train is arriving.
     CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));
-    game.Hand.Click("street/stable");  // in the first year, clicks only work after everybody has spoken
-    game.Announces("1930");
+    game.Hand.Click("street/stable");  // opens as soon as the train has arrived; the mayor speaks afterwards
+    for (int i = 0; i < 40 && !game.Street().panel->IsShowing(BuildingType::STABLE); ++i) game.Hand.Wait(0.5f);
     const auto greets = [&](const char* words) {
         game.Hand.Wait(2);
         REQUIRE(game.Street().panel->IsShowing(BuildingType::STABLE));
@@ -113,6 +113,7 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
         game.Street().BuildingClicked(BuildingType::NONE);
     };
     greets("narrative_new_train_stable");
+    game.Announces("1930");
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     greets("narrative_welcome_stable");

@@ -1,0 +1,169 @@
+#include <map>
+#include <random>
+
+#include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/screens/underground/ArtifactUI.hpp"
+#include "client/town/cards/InventionScroll.hpp"
+#include "client/town/cards/MainStreetTenant.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/ReadNumber.hpp"
+#include "tests/client/TownGame.hpp"
+#include "tests/client/journeys/Fingers.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// Simulates a player who presses whatever looks available, at random moments, and sometimes twice. A press is lost if
+// nothing changes on the screen afterwards.
+struct HastyPlayer : Fingers<TownGame> {
+    HastyPlayer(unsigned seed, const std::string& campaign) : Fingers(campaign), random(seed) {
+        Settings::ShowTutorials.Set(true);
+        Scenes.HandOver.Town.IsSameVisit = false;
+    }
+
+    int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+    float Between(float a, float b) { return a + (b - a) * static_cast<float>(Any(1000)) / 1000; }
+    bool IsInTown() {
+        auto* town = App.FindScene("town");
+        return town && town->IsActive() && !town->IsClosing();
+    }
+
+    // Presses something up to `count` times. Stops when the player leaves the town.
+    void Press(int count) {
+        for (int i = 0; i < count && IsInTown(); ++i) {
+            Hand.Wait(Any(3) ? Between(0, 1) : Between(1, 4));
+            const auto things = FindThings();
+            if (things.empty()) continue;
+            const Engine::Handle<Engine::Touchable> thing =
+                *things[static_cast<size_t>(Any(static_cast<int>(things.size())))];
+            Hand.Wait(Between(0.3f, 0.8f));  // the player's reaction time
+            if (!IsInTown() || !thing || !IsOffered(*thing)) continue;
+            const std::string path = thing->GetNode().GetPath();
+            const auto* house = thing->GetNode().Get<MainStreetBuilding>();
+            const BuildingType type = house && house->IsConstructed() ? house->type : BuildingType::NONE;
+            const Engine::PixelPoint at = *App.Pointers.FindVisibleCentre(thing->GetNode());
+            const std::string before = Look();
+            story = path + " while " + before.substr(0, before.find('\n'));
+            ++Pressed;
+            Hand.Click(at);
+            const int gap = Any(4) == 0 ? 1 + Any(5) : -1;
+            bool hasChanged = false;
+            for (int step = 0; step < (house ? 40 : 8) && !hasChanged; ++step) {
+                if (step == gap) Hand.Click(at);  // a double click
+                hasChanged = Look() != before;
+                Hand.Wait(0.1f);
+            }
+            if (!hasChanged) Lost.push_back(story);
+            if (type != BuildingType::NONE && Any(2) && IsInTown()) CheckVisit(type);
+        }
+    }
+
+    int Pressed = 0;
+    std::vector<std::string> Lost;
+
+private:
+    std::vector<Engine::Touchable*> FindThings() {
+        std::vector<Engine::Touchable*> found;
+        for (Engine::Scene* scene : App.GetScenes()) {
+            if (!scene->IsActive()) continue;
+            for (auto* one : scene->GetRoot().GetAllBelow<Engine::Touchable>()) {
+                if (IsOffered(*one)) found.push_back(one);
+            }
+        }
+        return found;
+    }
+    bool IsOffered(const Engine::Touchable& one) {
+        return one.GetNode().IsActiveInScene() && one.Clicked && IsOnTop(one) && !IsIdle(one);
+    }
+    // Returns whether a press changes nothing that this test can see: it plays a sound, shows the same explanation
+    // again, or opens what is already open.
+    bool IsIdle(const Engine::Touchable& one) {
+        const Engine::Node& node = one.GetNode();
+        const auto* house = node.Get<MainStreetBuilding>();
+        const Engine::Node* selected = node.Find("selected");
+        const bool isSilent = std::ranges::count(Silent, node.GetId()) > 0 || node.Get<ArtifactUI>();
+        const bool isExplained = house && !house->IsConstructed() && Street().guyManager->HasActivePanel();
+        const bool isOpen = house                      ? house->type == Street().activePanel || isExplained
+                            : node.Get<Jill>()         ? Street().GetJill()->IsPanelOpen()
+                            : node.GetId() == "scroll" ? Street().cards->IsReading()
+                                                       : selected && selected->IsActive();
+        return isSilent || isOpen || (node.Get<ButtonTip>() && ButtonTipBox::IsOpen(App));
+    }
+    // Describes everything on the screen that a press may change.
+    std::string Look() {
+        if (!IsInTown()) return "away";
+        MainStreet& street = Street();
+        std::string seen = "open " + NameOf(street.activePanel) + ", guy " +
+                           (street.guyManager->HasActivePanel() ? "active" : "none") + ", speech " +
+                           (street.guyManager->IsPanelOpen() ? street.guyManager->guyPanel->Dialog->Text : "") +
+                           (street.GetJill()->IsPanelOpen() ? ", asked" : "") +
+                           (street.GetOpenScreen() ? ", screen " + street.GetOpenScreen()->GetNode().GetId() : "") +
+                           "\n";
+        for (const auto& [type, name, kind, thanks] : Campaign::TownBuildings)
+            seen += street.IsAwaited(type) ? '1' : '0';
+        for (const auto* one : street.GetNode().GetAllBelow<AuctionScroll>()) seen += one->isOpen() ? '1' : '0';
+        for (const auto* one : street.panel->GetNode().GetAllBelow<Engine::Button>()) {
+            const Engine::Node* mark = one->GetNode().Find("selected");
+            if (mark) seen += mark->IsActive() ? '1' : '0';
+        }
+        for (int i = 0; i < street.cards->GetCount(); ++i)
+            seen += street.cards->GetCard(i).scroll->IsOpen() ? '1' : '0';
+        std::vector<Engine::Scene*> scenes = App.GetScenes();
+        scenes.push_back(&App.GetOverlay());
+        for (Engine::Scene* scene : scenes) {
+            for (const auto* one : scene->GetRoot().GetAllBelow<Engine::Label>()) {
+                if (scene->IsActive() && one->GetNode().IsActiveInScene()) seen += one->Text + '\n';
+            }
+        }
+        return seen;
+    }
+    void CheckVisit(BuildingType type) {
+        MainStreet& street = Street();
+        for (int i = 0; i < 60; ++i) {
+            if (!IsInTown() || street.panel->IsShowing(type) || street.GetOpenScreen()) return;
+            Hand.Wait(0.1f);
+        }
+        Lost.push_back("no visit after " + story + " -> " + Look().substr(0, 200));
+    }
+
+    static constexpr std::string_view Silent[]{"strings", "needle", "slider", "window", "cup"};
+    std::mt19937 random;
+    std::string story;
+};
+
+}  // namespace
+
+TEST_CASE("Every press in town has an effect, at any moment") {
+    const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
+    int pressed = 0;
+    std::map<std::string, int> lost;
+    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+        for (const int year : {1, 2, 3, 5, 9}) {
+            for (const bool hasPlayed : {false, true}) {
+                for (unsigned seed = first; seed < first + count; ++seed) {
+                    HastyPlayer player(seed * 100 + static_cast<unsigned>(year), campaign);
+                    player.Data().Occasion = year;
+                    if (seed % 2) player.Player().CurrentEstateID = 0;
+                    player.Scenes.HandOver.Town.HasPlayed = hasPlayed && year > 1;
+                    player.OpenTown();
+                    player.Press(30);
+                    pressed += player.Pressed;
+                    for (const std::string& one : player.Lost)
+                        ++lost[std::string(campaign) + " " + std::to_string(year) + ": " + one];
+                }
+            }
+        }
+    }
+    std::string all;
+    for (const auto& [what, times] : lost) all += std::to_string(times) + " x " + what + "\n";
+    MESSAGE(lost.size() << " kinds of " << pressed << " presses lost\n" << all);
+    // Allows for a few presses that this test can't judge, such as one on the land that was already chosen.
+    CHECK(static_cast<int>(lost.size()) <= 1 + pressed / 200);
+}
