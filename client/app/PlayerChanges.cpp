@@ -7,11 +7,7 @@
 namespace Gushmere::Client {
 
 PlayerChanges::PlayerChanges()
-    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
-          Leave();
-          // Closes the campaign in the next frame, because the closing scenes still use it.
-          GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
-      })),
+    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) { Leave(); })),
       loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
 
 void PlayerChanges::Leave() {

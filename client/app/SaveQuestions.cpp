@@ -26,12 +26,17 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     });
 }
 
-// Returns whether a save is in use.
+// Returns whether a save's game is open or being opened.
 bool IsPlayed(const std::string& save) {
     if (CampaignManager::Instance()->CampaignSave && CampaignStore::Now()->IsFile(save)) return true;
-    const GameKind& kind = GameKind::Now();
-    return !kind.IsCampaign() && IsAnySceneOpen({SceneNames::LevelSceneName}) &&
-           GetLevelName(kind.GetSaveType()) == save;
+    const HandOver& game = SceneSwitcher::Instance()->HandOver;
+    // While a level is loading, its scene may not exist yet. Plain is also the kind of the menu.
+    const bool isOpen = game.Kind.Type != GameType::Plain || GetRunningApp().FindScene(SceneNames::LevelSceneName);
+    return isOpen && !game.Kind.IsCampaign() && !game.HasReplay() && GetLevelName(game.Kind.GetSaveType()) == save;
+}
+
+bool HasMessage() {
+    return CloudSaver::Instance()->Found.HasMessage() || SavefileHelper::Instance()->HasArchiveNotice();
 }
 
 GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
@@ -85,7 +90,7 @@ void SaveQuestions::Created() {
 
 void SaveQuestions::Update() {
     const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
-    if (isCalm && asking.IsSettled() && CloudSaver::Instance()->Found.HasMessage()) Ask().Watch();
+    if (isCalm && asking.IsSettled() && HasMessage()) Ask().Watch();
 }
 
 Promise<> SaveQuestions::Ask() {
@@ -99,10 +104,10 @@ Promise<> SaveQuestions::Ask() {
 Routine SaveQuestions::AskAll(Promise<> done) {
     CloudSaver& saver = *CloudSaver::Instance();
     try {
-        while (saver.Found.HasMessage()) {
+        while (HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (saver.TakeArchiveNotice()) {
+            } else if (SavefileHelper::Instance()->TakeArchiveNotice()) {
                 GlobalPopup::Display(Localization::GetString("save_set_aside"));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));
@@ -132,23 +137,12 @@ Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict 
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
     if (!keepsLocalSide && IsPlayed(contested.Name)) {
-        auto leaving = LeaveCampaign();
-        co_await leaving;
+        // Leaves the campaign, and shows the start screen, where the player continues with the other version.
+        CampaignManager::Instance()->SaveCurrentCampaign(false);
+        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+        co_await NextFrame{};
     }
     CloudSaver::Instance()->Choose(contested.Name, keepsLocalSide);
-}
-
-// Saves the open campaign once more, closes it and opens the start screen, where the player continues with the other
-// version of the save.
-Promise<> SaveQuestions::LeaveCampaign() {
-    CampaignManager::Instance()->SaveCurrentCampaign(false);
-    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
-    Promise<> gone;
-    GetRunningApp().MainThread.Post([gone]() mutable {  // runs in the next frame, when the scenes have been closed
-        CampaignManager::Instance()->CloseCampaign();
-        gone.Resolve();
-    });
-    return gone;
 }
 
 }  // namespace Gushmere::Client

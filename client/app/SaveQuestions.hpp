@@ -23,7 +23,6 @@ public:
 private:
     Engine::Routine AskAll(Engine::Promise<> done);
     Engine::Routine ResolveCampaignConflict(SavefileHelper::CampaignConflict contested);
-    Engine::Promise<> LeaveCampaign();
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };
 

@@ -166,7 +166,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
     SavefileHelper::Instance()->DeletePreviousCampaign(saveName);
-    CloseScenes();  // closes the current scenes, which may include another campaign's town
+    CloseScenes(TownSceneName);  // closes the current scenes, which may include another campaign's town
     Reset();
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);

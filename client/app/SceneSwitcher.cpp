@@ -33,30 +33,35 @@ void SceneSwitcher::Reset(const GameKind& kind) {
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
-    if (name == MenuSceneName) Reset();
     if (GetRunningApp().FindScene(name)) return;
-    CloseScenes();
-    // Closes the campaign in the next frame, when its scenes don't exist any more. Its save can then be synchronised
-    // with other devices.
-    if (name == MenuSceneName) GetRunningApp().MainThread.Post([] { CampaignManager::Instance()->CloseCampaign(); });
+    CloseScenes(name);
     LoadingScreenManager::Instance().Load(std::string(name));
 }
 
-void SceneSwitcher::CloseScenes() {
+// Closes all scenes before the next one is opened. The menu and the start screen end the current game, whose save can
+// then be synchronised with other devices. The campaign is closed in the next frame, because the closing scenes still
+// use it.
+void SceneSwitcher::CloseScenes(std::string_view next) {
     Engine::App& app = GetRunningApp();
+    if (next == MenuSceneName || next == StartupSceneName) {
+        Reset();
+        app.MainThread.Post([this] {
+            if (!HandOver.Kind.IsCampaign()) CampaignManager::Instance()->CloseCampaign();
+        });
+    }
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
         if (scene->IsActive() && !scene->Target) PreviousScene = scene->GetName();
-        // Sends a copy of the saves to the server whenever the player leaves the town, so that other devices get the
-        // latest progress.
-        if (scene->GetName() == TownSceneName && CloudSaver::HasInstance())
-            app.MainThread.Post([] { CloudSaver::Instance()->CopyChanges(); });
+        // Synchronises the saves whenever the player leaves a town or a level, so that other devices get the latest
+        // progress.
+        const bool isGame = scene->GetName() == TownSceneName || scene->GetName() == LevelSceneName;
+        if (isGame && CloudSaver::HasInstance()) app.MainThread.Post([] { CloudSaver::Instance()->WriteCloud(); });
         scene->Close();
     }
 }
 
 Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
-    CloseScenes();
+    CloseScenes(name);
     LoadingScreenManager::Deactivate();
     return GetRunningApp().OpenScene(name);
 }

@@ -41,7 +41,7 @@ public:
     // all other members keep their values.
     void Reset(const GameKind& kind = {});
 
-    // --- Changes of scene
+    // --- Changes of scene. The menu and the start screen end the current game.
     // Opens a scene behind the loading screen. This is the usual way to change scenes. Does nothing if that scene is
     // already open.
     void LoadSceneWithLoadingScreen(std::string_view name);
@@ -126,7 +126,7 @@ public:
 
 private:
     void LoadCampaignScene(std::string_view name);
-    void CloseScenes();
+    void CloseScenes(std::string_view next);
     void Open(Client::HandOver level);
     void EnterTown(GameType type);
 };

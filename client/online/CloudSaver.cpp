@@ -18,16 +18,6 @@ namespace {
 constexpr Base::Log SaverLog("CloudSaver");
 const RequestHelper CloudRequest{.ShowSpinner = false};
 constexpr const char* NoCopy = "none";
-constexpr int Replaced = 409;  // the HTTP status if another device has replaced the copy
-
-bool IsReplaced(const std::exception& error) {
-    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    return refusal && refusal->Response.Status == Replaced;
-}
-
-// Returns whether a save was archived without the player being told. This may have happened in an earlier run of the
-// game.
-bool HasUnannouncedArchive() { return GetRunningApp().Preferences.Has(SavefileHelper::UnannouncedArchive); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
 
@@ -48,22 +38,22 @@ bool CloudSaver::HasCloud() const {
 
 std::string CloudSaver::GetPlace() const { return MultiplayerManager::Instance()->GetPlayer(); }
 
-bool CloudSaver::HasUncopiedChanges() const {
-    return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->CountSaves() > copied);
+bool CloudSaver::HasUncopiedProgress() const {
+    if (!HasCloud()) return false;
+    try {
+        return known.Place != GetPlace() || !IsCopied(SavefileHelper::Instance()->GetCloudSaveData({}), known.Saves);
+    } catch (const std::exception&) {  // a save can't be read at the moment, so no copy can be sent
+        return false;
+    }
 }
 
 // ---- Writing
-
-void CloudSaver::CopyChanges() {
-    if (HasUncopiedChanges()) WriteCloud();
-}
 
 Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // If a copy of the saves is already being sent, the next one is sent afterwards, even if sending the first one
-    // failed.
+    // If the saves are already being synchronised, the next synchronisation follows, even if the first one fails.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
@@ -76,18 +66,8 @@ Engine::Promise<> CloudSaver::Write() {
         writing = Engine::Promise<>::Rejected(std::runtime_error("the player is being asked"));
     } else if (protectedCopy == GetPlace()) {
         writing = Engine::Promise<>::Rejected(std::runtime_error("a damaged copy is to stay"));
-    } else if (known == GetPlace()) {
-        auto isRefused = std::make_shared<bool>(false);
-        writing = Post()
-                      .Catch(Engine::NoOwner,
-                             [isRefused](const std::exception& error) {
-                                 if (!IsReplaced(error)) throw;
-                                 *isRefused = true;
-                             })
-                      .Then(Engine::NoOwner,
-                            [this, isRefused] { return *isRefused ? ReadAndPost() : Engine::Promise<>::Resolved(); });
     } else {
-        writing = ReadAndPost();
+        writing = Read().Then(Engine::NoOwner, [this] { return PostProgress(); });
     }
     writing.Catch(Engine::NoOwner, [](const std::exception& error) {
         SaverLog.Info("The saves aren't copied to the server: {}", error.what());
@@ -95,50 +75,37 @@ Engine::Promise<> CloudSaver::Write() {
     return writing;
 }
 
-Engine::Promise<> CloudSaver::ReadAndPost() {
-    return Read().Then(Engine::NoOwner, [this] {
-        if (Found.NeedsChoice()) throw std::runtime_error("another device was there, and the player is asked");
-        return Post();
-    });
+// Sends the local saves if the server's copy lacks any of their progress.
+Engine::Promise<> CloudSaver::PostProgress() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto pack = [&] { return saves.GetCloudSaveData(saves.Clock()); };
+    CloudSaveData here = pack();
+    // If a local save was damaged or lost since the last synchronisation, restores it from the copy.
+    if (!Found.NeedsChoice() && !HasAllProgress(GetSaveHistories(here), GetSaveHistories(known.Saves))) {
+        Found.Campaigns = saves.StoreCloudSaveData(known.Saves);
+        here = pack();
+    }
+    if (Found.NeedsChoice()) throw std::runtime_error("another device was there, and the player is asked");
+    return IsCopied(here, known.Saves) ? Engine::Promise<>::Resolved() : Post(std::move(here));
 }
 
-Engine::Promise<> CloudSaver::Post() {
-    const std::string place = GetPlace();
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    const DateTime now = saves.Clock();
-    SaveHistories played;
-    Engine::Promise<Base::Bytes> ready;
-    try {
-        CloudSaveData copy = saves.GetCloudSaveData(now);
-        played = GetSaveHistories(copy);
-        // Normally the server's copy can be replaced. If a local save was damaged since the last copy, the server's
-        // copy is read first, because it may contain lost progress.
-        if (!HasAllProgress(played, std::exchange(sent, {}))) return ReadAndPost();
-        ready = PackInBackground(std::move(copy));
-    } catch (...) {
-        return Engine::Promise<>::Rejected(std::current_exception());
-    }
-    copied = saves.CountSaves();
-    auto newSum = std::make_shared<std::string>();
-    auto posted = ready
-                      .Then(Engine::NoOwner,
-                            [this, place, newSum](const Base::Bytes& packed) {
-                                if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
-                                *newSum = Base::Sha256(Base::ToBase64(packed));
-                                return MultiplayerManager::Instance()->Ask(
-                                    Endpoints::PostCloudSave, {{"overwrite", sum.empty() ? NoCopy : sum}},
-                                    {std::string(packed.begin(), packed.end())}, CloudRequest);
-                            })
-                      .Then(Engine::NoOwner, [this, place, played, newSum, now] {
-                          if (place != GetPlace()) return;
-                          known = place;
-                          sum = *newSum;
-                          sent = played;
-                          SavefileHelper::Instance()->Progress().LastCloudSave = now;
-                          SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
-                      });
-    posted.Catch(Engine::NoOwner, [this](const std::exception&) { copied = -1; });
-    return posted;
+Engine::Promise<> CloudSaver::Post(CloudSaveData saves) {
+    auto sent = std::make_shared<ServerCopy>(ServerCopy{.Place = GetPlace(), .Sum = {}, .Saves = saves});
+    return PackInBackground(std::move(saves))
+        .Then(Engine::NoOwner,
+              [this, sent](const Base::Bytes& packed) {
+                  if (sent->Place != GetPlace()) throw std::runtime_error("Another player has logged in.");
+                  sent->Sum = Base::Sha256(Base::ToBase64(packed));
+                  return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave,
+                                                             {{"overwrite", known.Sum.empty() ? NoCopy : known.Sum}},
+                                                             {std::string(packed.begin(), packed.end())}, CloudRequest);
+              })
+        .Then(Engine::NoOwner, [this, sent] {
+            if (sent->Place != GetPlace()) return;
+            known = std::move(*sent);
+            SavefileHelper::Instance()->Progress().LastCloudSave = known.Saves.LastKnownSave;
+            SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+        });
 }
 
 // Packs the saves on another thread, because this takes longer than a frame.
@@ -163,10 +130,11 @@ Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
 
 void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     using Clock = std::chrono::steady_clock;
-    if (!HasUncopiedChanges() && !waiting && writing.IsSettled()) return;
+    const bool isUncopied = HasUncopiedProgress();
+    if (!isUncopied && !waiting && writing.IsSettled()) return;
     isEnding = true;
     Engine::App& app = GetRunningApp();
-    const Engine::Promise<> copying = HasUncopiedChanges() ? WriteCloud() : waiting.value_or(writing);
+    const Engine::Promise<> copying = isUncopied ? WriteCloud() : waiting.value_or(writing);
     copying.Watch();
     auto last = Clock::now();
     for (const auto begun = last; !copying.IsSettled();) {
@@ -183,7 +151,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
 // ---- Reading
 
 Engine::Promise<> CloudSaver::ReadCloud() {
-    Found = {.HasArchivedSave = HasUnannouncedArchive()};
+    Found = {};
     protectedCopy.clear();
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     return Read()
@@ -198,18 +166,20 @@ Engine::Promise<> CloudSaver::ReadCloud() {
         });
 }
 
+// Asks for the server's copy, and merges it with the local saves if another device has replaced it since the last time.
 Engine::Promise<> CloudSaver::Read() {
-    Found = {.HasArchivedSave = HasUnannouncedArchive()};
+    const std::string place = GetPlace();
+    if (known.Place != place) known = {};
     return MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
-        .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
+        ->Ask(Endpoints::GetCloudSave, {{"known", known.Sum}}, {}, CloudRequest)
+        .Then(Engine::NoOwner, [this, place](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
-            known.clear();
-            sent.clear();
             const std::string copy = answer ? answer->SaveDataBase64 : "";
-            sum = SumOf(copy);
+            if (answer && copy.empty()) return;  // the copy is still the known one
+            Found = {};
+            known = {.Place = {}, .Sum = SumOf(copy), .Saves = {}};
             if (!copy.empty()) MergeCopy(copy);
-            if (!Found.NeedsChoice()) known = place;
+            if (!Found.NeedsChoice()) known.Place = place;
         });
 }
 
@@ -228,8 +198,8 @@ void CloudSaver::MergeCopy(const std::string& copy) {
     }
     if (isEnding && !HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(there.Saves)))
         throw std::runtime_error("The game is closing.");
-    Found.Campaigns = saves.StoreCloudSaveData(std::move(there.Saves), there.IsAuthentic);
-    Found.HasArchivedSave = HasUnannouncedArchive();
+    Found.Campaigns = saves.StoreCloudSaveData(there.Saves, there.IsAuthentic);
+    if (there.IsAuthentic) known.Saves = std::move(there.Saves);
 }
 
 // ---- The player's choice
@@ -247,22 +217,16 @@ void CloudSaver::Choose(std::string campaign, bool keepsLocalSave) {
     if (!Found.NeedsChoice()) WriteCloud();
 }
 
-bool CloudSaver::TakeArchiveNotice() {
-    if (!std::exchange(Found.HasArchivedSave, false)) return false;
-    GetRunningApp().Preferences.Remove(SavefileHelper::UnannouncedArchive);
-    return true;
-}
-
 void CloudSaver::ReplaceDamaged(bool isWanted) {
     Found.IsDamaged = false;
     if (!isWanted) {
         protectedCopy = GetPlace();
-        known.clear();
+        known = {};
         return;
     }
     const auto bytes = std::span(reinterpret_cast<const uint8_t*>(damaged.data()), damaged.size());
     SavefileHelper::Instance()->ArchiveDamagedCopy(bytes);
-    writing = Post();
+    writing = Post(SavefileHelper::Instance()->GetCloudSaveData(SavefileHelper::Instance()->Clock()));
     writing.Watch();
 }
 

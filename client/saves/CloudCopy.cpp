@@ -21,6 +21,8 @@ constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, Singl
 constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
+// The name of the preference that is set while the player must still be told about an archived save.
+constexpr const char* UnannouncedArchive = "kept_untold";
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
@@ -39,7 +41,28 @@ Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
     T copy = there;
     copy.SaveHistory = here.SaveHistory;
+    if constexpr (std::same_as<T, CampaignSave>) {  // copies for the server lack the recaps, see GetCloudSaveData
+        if (here.MultiplayerData && copy.MultiplayerData)
+            copy.MultiplayerData->OccasionRecaps = here.MultiplayerData->OccasionRecaps;
+    }
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
+}
+
+// Returns whether `there` is used if both devices have continued a game about which the player isn't asked. For a
+// level, this is the later save, because playing a level only takes minutes.
+bool IsPreferred(const SingleGameSave& there, const SingleGameSave& here) { return there.Timestamp > here.Timestamp; }
+
+// For an online campaign, this is the save with more progress. The campaign itself is stored on its server, so only an
+// unfinished level could get lost.
+bool IsPreferred(const CampaignSave& there, const CampaignSave& here) {
+    const auto measure = [](const CampaignSave& save) {
+        const auto& level = save.LevelProgressData;
+        // Orders saves by year and then by the level that they contain. This can be the previous year's level if the
+        // server hasn't accepted it yet.
+        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
+                          level && level->IsFinishedLevel, level ? level->LastTick : 0);
+    };
+    return measure(there) > measure(here);
 }
 
 // Prepares a copy that others may have changed: its saves no longer count as continuations of the local ones, and dates
@@ -141,6 +164,22 @@ bool HasAllProgress(const SaveHistories& here, const SaveHistories& there) {
     });
 }
 
+bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy) {
+    const SaveHistories copied = GetSaveHistories(copy), played = GetSaveHistories(here);
+    const auto isThere = [&](const auto& save) {
+        const auto found = copied.find(save.first);
+        return found != copied.end() &&
+               std::ranges::all_of(save.second.All, [&](const SavedRun& run) { return found->second.Has(run); });
+    };
+    GlobalProgress progress = copy.Progress;
+    progress.MergeIntoThis(here.Progress);
+    const DrillfestSaveData scores = copy.DrillfestSaveData.value_or(DrillfestSaveData{});
+    DrillfestSaveData merged = scores;
+    merged.MergeIntoThis(here.DrillfestSaveData.value_or(DrillfestSaveData{}));
+    return std::ranges::all_of(played, isThere) && BytesOf(progress) == BytesOf(copy.Progress) &&
+           BytesOf(merged) == BytesOf(scores);
+}
+
 // ---- Synchronisation of two devices
 
 // Writes a save exactly as it is, including its time stamp. Drops any earlier version that is still waiting to be
@@ -174,6 +213,14 @@ bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const Camp
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
+bool SavefileHelper::HasArchiveNotice() const { return GetRunningApp().Preferences.Has(UnannouncedArchive); }
+
+bool SavefileHelper::TakeArchiveNotice() {
+    const bool isNew = HasArchiveNotice();
+    GetRunningApp().Preferences.Remove(UnannouncedArchive);
+    return isNew;
+}
+
 // Archives a save and stores that the player must be notified. This is stored first, in case the game ends in between.
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
@@ -184,31 +231,30 @@ template void SavefileHelper::ArchiveAndAnnounce(const std::string&, const Campa
 
 std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(CloudSaveData copy, bool isAuthentic) {
     std::vector<CampaignConflict> contested;
+    bool isPostponed = false;
     if (!isAuthentic) RemoveTrust(copy, Clock());
-    const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read) {
-        constexpr bool IsCampaign = std::same_as<T, CampaignSave>;
+    const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read,
+                                     bool isOnline = false) {
         const bool isPlayed = IsPlayed && IsPlayed(name);
-        // Fails if another device has changed the file of an open save, because the open save could later overwrite
-        // that file.
-        if (isPlayed && FlushWrites(file).IsModifiedElsewhere())
-            throw std::runtime_error("Another device has changed an open save on the disk.");
-        const std::optional<T> here = Load(file, read, T::RecordName);
+        // If another device has changed the file of an open save, the open save could later overwrite that file.
+        if (isPlayed && FlushWrites(file).IsModifiedElsewhere()) return void(isPostponed = true);
+        const std::optional<T> here = Load(file, read, isOnline ? OnlineSave : T::RecordName);
         if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
-        const bool isOpen = here && isPlayed;
-        if (lead == Lead::Behind && !isOpen) {
-            if (here && !here->IsOver && there.SaveHistory.HasRejected(here->SaveHistory))
+        // A new game can't be compared until it has been saved, and an open online campaign can't be replaced.
+        if (isPlayed && (!here || here->IsOver || isOnline)) return void(isPostponed = true);
+        if (lead == Lead::Behind && !isPlayed) {
+            if (here && !here->IsOver && !isOnline && there.SaveHistory.HasRejected(here->SaveHistory))
                 ArchiveAndAnnounce(name, *here);
             return Store(file, there);
         }
-        if constexpr (IsCampaign) {
-            if (!here->IsOver && !there.IsOver) return contested.push_back({name, *here, there});
+        if constexpr (std::same_as<T, CampaignSave>) {
+            if (!here->IsOver && !there.IsOver && !isOnline) return contested.push_back({name, *here, there});
         }
-        // Playing a level only takes minutes, so the later save is used without asking the player.
-        const bool keepsLocal = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
+        const bool keepsLocal = isPlayed || there.IsOver || (!here->IsOver && !IsPreferred(there, *here));
         const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
-        if (!other.IsOver) ArchiveAndAnnounce(name, other);
+        if (!other.IsOver && !isOnline) ArchiveAndAnnounce(name, other);
         WriteChosen(file, chosen, other, read);
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
@@ -216,8 +262,10 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         if (std::ranges::find(CopiedCampaigns, name) != std::end(CopiedCampaigns))
             takeIn(name, CampaignFile(name), copy.CampaignSaves[i], ReadCampaignSave);
     }
-    for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i)
-        StoreOnline(copy.MultiplayerSaveIDs[i], copy.MultiplayerSaves[i], isAuthentic);
+    for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i) {
+        const int32_t id = copy.MultiplayerSaveIDs[i];
+        takeIn(GetOnlineName(id), MultiplayerFile(id), copy.MultiplayerSaves[i], ReadCampaignSave, true);
+    }
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
         takeIn(GetLevelName(save.Type), SingleGameFile(save.Type), save, ReadSingleGameSave);
@@ -225,31 +273,8 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
     if (isAuthentic) Progress().MergeIntoThis(copy.Progress);
     if (isAuthentic && copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
+    if (isPostponed) throw std::runtime_error("A save can't be merged while its game is open.");
     return contested;
-}
-
-// Merges local data about an online campaign, such as unfinished levels and announcements that the player has seen. The
-// campaign itself is stored on the server. If both devices have continued, the save with more progress is kept.
-void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isAuthentic) {
-    const SaveFile file = MultiplayerFile(campaignGameID);
-    std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);
-    if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
-    const Lead lead = here ? Compare(here->SaveHistory, there.SaveHistory) : Lead::Behind;
-    const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
-    if (lead == Lead::Same || lead == Lead::Ahead) return;
-    // A save can't be merged while its campaign is open. The exception keeps the server's copy from being replaced
-    // until the player leaves the campaign.
-    if (isOpen) throw std::runtime_error("Another device has continued an open online campaign.");
-    if (lead == Lead::Behind) return Store(file, there);
-    const auto measure = [](const CampaignSave& save) {
-        const auto& level = save.LevelProgressData;
-        // Orders saves by their progress: by year and then by the level that they contain. This can be the previous
-        // year's level if the server hasn't accepted it yet.
-        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
-                          level && level->IsFinishedLevel, level ? level->LastTick : 0);
-    };
-    const bool keepsLocal = measure(*here) >= measure(there);
-    WriteChosen(file, keepsLocal ? *here : there, keepsLocal ? there : *here, ReadCampaignSave);
 }
 
 }  // namespace Gushmere::Client

@@ -25,6 +25,8 @@ using SaveHistories = std::map<std::string, SaveHistory>;
 SaveHistories GetSaveHistories(const CloudSaveData& copy);
 // Returns whether `here` contains all progress of `there`.
 bool HasAllProgress(const SaveHistories& here, const SaveHistories& there);
+// Returns whether `copy` contains all data of `here`, so that replacing the copy would change nothing.
+bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy);
 
 // All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if
 // there is no save, and tell the player if it can't be read.
@@ -50,7 +52,6 @@ public:
     void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
-    int CountSaves() const { return count; }  // how many changed saves this run of the game has written
 
     // --- Data for all campaigns, which is loaded on first use
     GlobalProgress& Progress();
@@ -125,11 +126,12 @@ public:
     };
     // Merges the server's copy of the saves with the local saves. Returns the campaigns that were continued in both, so
     // that the player can choose between the two versions. If somebody else may have changed the copy (`isAuthentic` is
-    // false), only missing saves are added. Throws if writing fails.
+    // false), only missing saves are added. Throws if writing fails, and if the save of an open game must be merged
+    // later; all others are merged nevertheless.
     std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
-    // Returns whether a save is open. An open save can't be replaced.
+    // Returns whether a save's game is open or being opened. Its save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
     // --- Archived saves, which the player can restore or delete in the settings
@@ -144,8 +146,9 @@ public:
     void Keep(std::string_view saveName, const CampaignSave& save) const;
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
     void ArchiveDamagedCopy(std::span<const uint8_t> packed) const;
-    // The name of the preference that is set while the player must still be told about an archived save.
-    static constexpr const char* UnannouncedArchive = "kept_untold";
+    // Whether a save was archived without the player being told, maybe in an earlier run of the game.
+    bool HasArchiveNotice() const;
+    bool TakeArchiveNotice();                             // returns whether there is such a notice, and removes it
     std::vector<ArchivedSave> ListArchivedSaves() const;  // returns the archived saves, the latest first
     bool RestoreSave(const ArchivedSave& kept);           // restores a save and archives the current one in its place
     void DeleteArchivedSave(const ArchivedSave& kept) const;
@@ -171,7 +174,6 @@ private:
     bool WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&));
     template <class T>
     void ArchiveAndAnnounce(const std::string& name, const T& save) const;
-    void StoreOnline(int campaignGameID, const CampaignSave& copied, bool isAuthentic);
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,

@@ -118,7 +118,8 @@ struct GetLatestMotd {
 };
 
 // The save is the Base64 text of its gzip-compressed bytes. To prevent accidental overwriting, the server replaces a
-// save only if the client names the one that it expects to replace.
+// save only if the client names the one that it expects to replace. The text is empty if the client already knows the
+// save.
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }

@@ -63,7 +63,7 @@ struct Endpoint {
     E(GetLatestMotd,                 Get,     "/motd?language",                             Anyone, Nothing, Models::GetLatestMotd)
 
 #define GUSHMERE_CLOUD_ENDPOINTS(E) \
-    E(GetCloudSave,                  Get,     "/cloudsave",                                 User,   Nothing, std::optional<Models::GetCloudSave>) \
+    E(GetCloudSave,                  Get,     "/cloudsave?known",                           User,   Nothing, std::optional<Models::GetCloudSave>) \
     E(PostCloudSave,                 Post,    "/cloudsave?overwrite",                       User,   RawBytes, Nothing)
 
 #define GUSHMERE_COSMETICS_ENDPOINTS(E) \

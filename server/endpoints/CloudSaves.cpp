@@ -12,9 +12,11 @@ constexpr int SavedByOtherDevice = 409;
 
 }  // namespace
 
+// Returns the copy of the player's saves. Leaves out its content if the client sends its hash, and so has it already.
 std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
     auto copy = call.Db.Find<SaveCopy>("WHERE UserID = ?", call.User.ID);
     if (!copy) return std::nullopt;
+    if (call.Text("known") == HashSecret(copy->Bytes)) copy->Bytes.clear();
     return Models::GetCloudSave{call.User.ID, call.User.ID, std::move(copy->Bytes), copy->SavedAt};
 }
 

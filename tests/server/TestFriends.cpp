@@ -118,6 +118,13 @@ TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     CHECK(post(desk, second, "year 9") == "409");
     const auto kept = Base::FromBase64(read(desk));
     CHECK(std::string(kept.begin(), kept.end()) == "year 3");
+
+    // A device that already has the copy only gets the information that nothing has changed.
+    for (const auto& [known, isSent] : {std::pair(second, true), std::pair(Server::HashSecret(read(desk)), false)}) {
+        const auto answer = desk.Ask(Endpoints::GetCloudSave, {{"known", known}});
+        REQUIRE(answer);
+        CHECK(answer->SaveDataBase64.empty() == !isSent);
+    }
 }
 
 TEST_CASE("news are read from the settings") {

@@ -1,21 +1,31 @@
+#include <fcntl.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
+#include <limits>
 #include <map>
 #include <random>
 #include <set>
 
 #include "base/Files.hpp"
+#include "client/app/OnlineOptions.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/LevelScript.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/Level.hpp"
 #include "engine/app/FolderLock.hpp"
 #include "engine/net/Http.hpp"
 #include "server/store/Database.hpp"
@@ -25,7 +35,16 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/journeys/Device.hpp"
 #include "tests/client/journeys/Fingers.hpp"
+#include "tests/client/journeys/Wire.hpp"
 #include "tests/server/ServerProcess.hpp"
+
+// The number of files that the game may still rename before it is killed. Each save is written to a temporary file, and
+// replaces the former save by two renamings.
+static std::atomic<int> renamesLeft = std::numeric_limits<int>::max();
+extern "C" __attribute__((visibility("default"))) int rename(const char* from, const char* to) noexcept {
+    if (renamesLeft-- == 0) ::kill(::getpid(), SIGKILL);
+    return static_cast<int>(::syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
+}
 
 // Simulates a player with three devices and random failures. No progress may get lost: each save must remain
 // accessible, and the game must tell the player about every save that it archives.
@@ -50,11 +69,20 @@ Marks GetMarks(const CampaignSave& save) {
     return evenings;
 }
 
+// In a level, the mark is a command without any effect: it moves far more wagons than there are.
+constexpr int32_t LowestMark = 1 << 28;
+LevelCommand MakeMarkCommand(int tick, unsigned number) {
+    const Fix32 left(static_cast<int>(CommandIDs::WAGONOPERATELEFTMORE));
+    return {tick, CommandIDs::BATCHASSIGNWAGONS, -1, {left, Fix32::FromRaw(static_cast<int32_t>(number))}};
+}
+
 Marks GetMarks(const SingleGameSave& save) {
     Marks evenings;
     if (!save.LevelProgressData) return evenings;
-    std::istringstream marks(save.LevelProgressData->FoundArtifact);
-    for (std::string mark; std::getline(marks, mark, ';');) evenings.insert(mark);
+    for (const LevelCommand& command : save.LevelProgressData->Commands) {
+        if (command.CommandID == CommandIDs::BATCHASSIGNWAGONS && command.Arguments[1].m_rawValue >= LowestMark)
+            evenings.insert(Mark + std::to_string(command.Arguments[1].m_rawValue));
+    }
     return evenings;
 }
 
@@ -67,14 +95,12 @@ bool HaveDiverged(const Marks& here, const Marks& there) {
 
 // ---- Runs in the game's process
 
-struct Line : Engine::HttpTransport {
+struct Line : Wire {
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         if (IsCut) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
-        network->Send(std::move(call));
+        Wire::Send(std::move(call));
     }
-    void Step() override { network->Step(); }
     bool IsCut = false;
-    std::unique_ptr<Engine::HttpTransport> network = Engine::MakeNetwork();
 };
 
 // Thrown when the player closes the window, or the game is killed, while the game is asking a question.
@@ -83,10 +109,12 @@ struct LeftAtQuestion {
 };
 
 struct Owner : Fingers<ClientGame> {
-    Owner(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline) : random(seed) {
+    Owner(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline, bool isLineBad)
+        : random(seed), lineTrouble(~seed) {
         auto made = std::make_unique<Line>();
         line = made.get();
         line->IsCut = isOffline;
+        if (isLineBad) line->Trouble = &lineTrouble;
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
         // After the settings were restored from a backup, the former server may be selected.
@@ -149,8 +177,16 @@ struct Owner : Fingers<ClientGame> {
         return isThere ? "menu" : "stuck before the menu";
     }
 
-    // Plays in a town for a while, then returns to the menu.
+    // Returns to the game's window, so that the saves are synchronised during the player's next steps.
+    void ReturnToWindow() {
+        if (IsIn(SceneNames::MenuSceneName) && Roll(3)) App.FocusGained.Raise(App, 0);
+    }
+    void Idle() {
+        if (Roll(3)) Hand.Step(static_cast<int>(random() % 200));
+    }
+    // Plays in a town for a while.
     std::string Play(const std::string& name) {
+        ReturnToWindow();
         SavefileHelper& saves = *SavefileHelper::Instance();
         CampaignManager& campaigns = *CampaignManager::Instance();
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -166,26 +202,31 @@ struct Owner : Fingers<ClientGame> {
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         // The game may have asked the player which save to continue. If the player chose the other device's save, the
         // campaign was closed.
+        Idle();
+        while (AnswerWindow()) Hand.Step();
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         const std::string evening = Mark + std::to_string(random());
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
         const bool isSaved = campaigns.SaveCurrentCampaign(true);
         return (isSaved ? Saved : "unsaved ") + evening;
     }
+    // Plays a level outside campaigns for a while, then returns to the menu.
     std::string PlayLand() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
-        SavefileHelper& saves = *SavefileHelper::Instance();
-        const auto left = saves.LoadSingleGameSave({});
-        SingleGameSave save = left.value_or(SingleGameSave{});
-        if (!save.LevelProgressData) {
-            saves.DeletePreviousLevel({});
-            save.LevelProgressData.emplace();
-            save.LevelProgressData->TenantLevelInput.emplace();
-            save.LevelProgressData->Origin = Base::GzipCompress(Base::Bytes{1});
-        }
-        const std::string evening = Mark + std::to_string(random());
-        save.LevelProgressData->FoundArtifact += evening + ";";
-        return (saves.SaveSingleGameSave(save) ? Saved : "unsaved ") + evening;
+        ReturnToWindow();
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (!scenes.ContinueSingleGame()) scenes.LoadSingleGame();
+        if (!Until([&] { return IsIn(SceneNames::LevelSceneName); })) return "stuck before the land";
+        Idle();
+        const Level& level = *LevelScript::Of(*App.FindScene(SceneNames::LevelSceneName)).level;
+        const unsigned number = LowestMark + random() % LowestMark;
+        level.Replay->AddCommand(MakeMarkCommand(level.Data().CurrentTick, number));
+        Hand.Step(2);  // the game saves after each command
+        const bool isSaved = SavefileHelper::Instance()->TryAgain();
+        Idle();
+        scenes.BackToMenu();
+        const std::string menu = GoToMenu();
+        return menu == "menu" ? (isSaved ? Saved : "unsaved ") + (Mark + std::to_string(number)) : menu;
     }
     std::string FinishLand() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
@@ -193,7 +234,9 @@ struct Owner : Fingers<ClientGame> {
         const auto left = saves.LoadSingleGameSave({});
         if (!left) return "no land";
         saves.DeleteSingleGameSave({});
-        return Finished + left->LevelProgressData->FoundArtifact;
+        std::string marks = Finished;
+        for (const std::string& mark : GetMarks(*left)) marks += mark + ";";
+        return marks;
     }
     // Restores an archived save that the player rejected earlier.
     std::string RestoreSave() {
@@ -229,6 +272,12 @@ struct Owner : Fingers<ClientGame> {
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
         return GoToMenu();
     }
+    // Follows a link to another server while the game is running. The open game is saved first.
+    std::string ChangeServer(const std::string& address) {
+        ReturnToWindow();
+        HandleSecondStart({"--server", address});
+        return IsIn(SceneNames::TownSceneName) ? "stays" : GoToMenu();
+    }
     // Switches back to the account that this device had before, if there is one.
     std::string ReturnToFormerAccount() {
         if (!InstallationAccount::HasFormer()) return "has been nobody else";
@@ -251,7 +300,7 @@ struct Owner : Fingers<ClientGame> {
     // Waits until the player has been told about archived saves, which happens in the town and in the menu.
     void WaitForArchiveMessage() {
         const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
-        Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasArchivedSave; });
+        Until([&] { return !isCalm() || !App.IsRunning() || !SavefileHelper::Instance()->HasArchiveNotice(); });
     }
     bool WasWarned() const {
         const std::string warning = Localization::GetString("unsaved_title") + ": ";
@@ -259,7 +308,7 @@ struct Owner : Fingers<ClientGame> {
     }
 
     std::vector<std::string> Words;
-    std::mt19937 random;
+    std::mt19937 random, lineTrouble;
     Line* line = nullptr;
     bool isDiskFull = false, isCalm = false;
 };
@@ -269,7 +318,7 @@ struct Session {
     fs::path Folder;
     unsigned Seed = 0;
     int64_t ClockOffset = 0;  // the error of the device's clock, in seconds
-    bool IsOffline = false, IsDiskFull = false, IsCalm = false;
+    bool IsOffline = false, IsDiskFull = false, IsCalm = false, IsLineBad = false;
 };
 
 void Live(const Session& evening, int orders, int answers) {
@@ -284,7 +333,7 @@ void Live(const Session& evening, int orders, int answers) {
     Game::KeptFolder = evening.Folder;
     std::optional<FullDisk> fullDisk;  // destroyed last, so the disk stays full until the game has ended
     if (evening.IsDiskFull) fullDisk.emplace();
-    Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
+    Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline, evening.IsLineBad);
     person.isDiskFull = evening.IsDiskFull;
     person.isCalm = evening.IsCalm;
     person.removal.Folder.clear();
@@ -311,6 +360,11 @@ void Live(const Session& evening, int orders, int answers) {
                 report(person.Leave());
             } else if (order == "become") {
                 report(person.ReturnToFormerAccount());
+            } else if (order.starts_with("go to ")) {
+                report(person.ChangeServer(order.substr(6)));
+            } else if (order.starts_with("die ")) {
+                renamesLeft = std::stoi(order.substr(4));
+                report(order);
             } else if (order == "cut" || order == "connect") {
                 person.line->IsCut = order == "cut";
                 report(order);
@@ -337,13 +391,48 @@ void Live(const Session& evening, int orders, int answers) {
 
 using Played = std::map<std::string, Marks>;  // the progress in each campaign
 
+// Returns a file's record as a newer version of the game would write it. If a newer version has written it, returns it
+// as this version would write it. Returns nothing if the file is damaged.
+Base::Bytes GetOtherVersion(const fs::path& file) {
+    constexpr size_t TrailerBytes = 16, SumAt = 8;  // counted from the end
+    constexpr size_t VersionAt = 6;                 // the version follows the length and the letters of "qcsav"
+    Base::Bytes record = Base::ReadBytes(file);
+    if (record.size() <= TrailerBytes + VersionAt) return {};
+    const std::span bytes(record);
+    Base::BinaryReader sum(bytes.last(SumAt));
+    if (static_cast<uint32_t>(sum.Int32()) != Base::Checksum(bytes.first(bytes.size() - SumAt))) return {};
+    record.resize(record.size() - TrailerBytes);
+    record[VersionAt + 1] ^= 1;
+    return record;
+}
+
 void Look(const fs::path& file, const std::string& name, Played& found) {
-    try {
-        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
-            found[name].merge(name == Land ? GetMarks(ReadSingleGameSave(reader)) : GetMarks(ReadCampaignSave(reader)));
+    const auto read = [&](Base::BinaryReader& reader) {
+        found[name].merge(name == Land ? GetMarks(ReadSingleGameSave(reader)) : GetMarks(ReadCampaignSave(reader)));
+    };
+    const auto tryTo = [](const auto& look) {
+        try {
+            return look(), true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    };
+    if (tryTo([&] { SaveFile(file).Peek(read); })) return;
+    // A newer version of the game may have written the file or its backup.
+    for (const fs::path& one : {file, SaveFile(file).BackupPath()}) {
+        const bool isRead = tryTo([&] {
+            const Base::Bytes record = GetOtherVersion(one);
+            Base::BinaryReader reader(record);
+            read(reader);
         });
-    } catch (const std::exception&) {
+        if (isRead) return;
     }
+}
+
+bool IsNewer(const fs::path& file, const std::string& name) {
+    return SaveFile(file).IsNewer([&](Base::BinaryReader& reader) {
+        name == Land ? static_cast<void>(ReadSingleGameSave(reader)) : static_cast<void>(ReadCampaignSave(reader));
+    });
 }
 
 // Returns the user whose saves a game in this folder would open. Works on a copy, because opening the folder archives
@@ -412,7 +501,8 @@ public:
         Open(devices[0], isDiskFull);
         if (isDiskFull) PlayBeforeLogin(devices[0]);
         Play(devices[0]);
-        const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
+        const bool isOnline = story.front().find("offline") == std::string::npos &&
+                              story.front().find("bad line") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
         // The account file is missing if the game was killed while it asked its first question.
@@ -437,16 +527,22 @@ public:
         if (!device.IsOpen()) {
             if (&device == &devices[1] && stranger != 0 && !isBrought && what < 40) return CopyAccount();
             if (what < 15) return Damage(device);
+            if (what < 20) return ChangeVersion(device, Names[Any(3)]);
             return Open(device);
         }
         if (what < 40) return Play(device);
         if (what < 55) return Close(device);
-        if (what < 65) return Kill(device);
+        if (what < 60) return Kill(device);
+        if (what < 65) {
+            isDoomed[NameOf(device)] = true;
+            return Order(device, "die " + std::to_string(Any(30)));
+        }
         if (what < 72) return Order(device, "cut");
         if (what < 80) return Order(device, "connect");
         if (what < 85) return Order(device, "fill");
         if (what < 92) return Order(device, "clear");
-        if (what < 94) return OpenTwice(device);
+        if (what < 93) return OpenTwice(device);
+        if (what < 94) return Order(device, "go to " + (Any(2) == 0 ? server : away).Address());
         if (what < 97) return ReturnToFormerAccount(device);
         if (what < 100) return Damage(device);
         if (what < 103) return BeginAnew(device);
@@ -463,13 +559,20 @@ public:
                 there[name].erase(one);
                 reached[name].erase(one);
             }
-            REQUIRE_MESSAGE(std::ranges::includes(there[name], reached[name]), Tell());
+            std::vector<std::string> lost;
+            std::ranges::set_difference(reached[name], there[name], std::back_inserter(lost));
+            for (const std::string& one : lost) REQUIRE_MESSAGE(lost.empty(), one, " is lost", Tell());
             reached[name] = there[name];
         }
     }
     // Simulates days without any failures, after which all devices must show the same games.
     void RunWithoutFailures() {
-        for (Device& device : devices) device.Kill();
+        for (Device& device : devices) {
+            device.Kill();
+            for (const char* name : Names) {
+                if (IsNewer(FindSave(device.Folder, name), name)) ChangeVersion(device, name);
+            }
+        }
         for (int round = 0; round < 3; ++round) {
             story.push_back("a calm evening");
             for (Device& device : devices) {
@@ -506,8 +609,11 @@ private:
     void FinishLand(Device& device) {
         Order(device, "leave");
         if (!device.IsOpen()) return;
+        Played there;
+        Look(FindSave(device.Folder, Land), Land, there);
         const Heard heard = device.Do("finish");
         Take(device, "finishes the land", heard);
+        if (heard.Result.empty()) givenUp.merge(there[Land]);
         if (!heard.Result.starts_with(Finished)) return;
         std::istringstream marks(heard.Result.substr(std::string(Finished).size()));
         for (std::string mark; std::getline(marks, mark, ';');) givenUp.insert(mark);
@@ -525,6 +631,15 @@ private:
         if (isKept) return;
         aside[NameOf(device)] = ListAside(device.Folder);
         ForgetLostProgress();
+    }
+    // Simulates a device whose game was updated, has saved and was downgraded again, or reverses that.
+    void ChangeVersion(const Device& device, const std::string& name) {
+        const fs::path file = FindSave(device.Folder, name);
+        const Base::Bytes record = fs::exists(file) ? GetOtherVersion(file) : Base::Bytes();
+        if (record.empty()) return;
+        story.push_back(NameOf(device) + "'s " + name + " is written by " + (IsNewer(file, name) ? "this" : "a newer") +
+                        " version of the game");
+        SaveFile(file).Write(record);
     }
     void RestoreSave(Device& device) {
         hasSpoken[NameOf(device)] = true;  // the player already knows about the archived save
@@ -632,14 +747,28 @@ private:
             NeedlessQuestions += word == Needless;
         }
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
+        if (heard.Result.empty() && HasDied(device)) return;
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
         if (heard.Result == "stays") return;  // the player is still in town; the menu will announce archived saves
         std::set<std::string>& known = aside[NameOf(device)];
         const std::set<std::string> now = ListAside(device.Folder);
-        const bool isNew = !std::ranges::includes(known, now);
+        std::vector<std::string> added;
+        std::ranges::set_difference(now, known, std::back_inserter(added));
         known = now;
-        if (isNew) REQUIRE_MESSAGE(hasSpoken[NameOf(device)], "something was set aside without a word", Tell());
+        for (const std::string& file : added)
+            REQUIRE_MESSAGE(hasSpoken[NameOf(device)], file, " was set aside without a word", Tell());
+    }
+
+    // Returns whether the game was killed while it was saving. The player has then seen no message about damaged files.
+    bool HasDied(Device& device) {
+        if (!isDoomed[NameOf(device)] || !WIFSIGNALED(device.ExitCode) || WTERMSIG(device.ExitCode) != SIGKILL)
+            return false;
+        story.push_back(NameOf(device) + " is killed while it saves");
+        std::ranges::copy_if(ListAside(device.Folder),
+                             std::inserter(aside[NameOf(device)], aside[NameOf(device)].end()),
+                             [](const std::string& name) { return name.ends_with(".corrupted"); });
+        return true;
     }
 
     void Open(Device& device, bool isDiskFull = false) {
@@ -650,12 +779,14 @@ private:
                               !isCalm && Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0,
                               !isCalm && Any(5) == 0,
                               isDiskFull,
-                              isCalm};
+                              isCalm,
+                              !isCalm && Any(3) == 0};
         const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
-        hasSpoken[NameOf(device)] = false;
+        hasSpoken[NameOf(device)] = isDoomed[NameOf(device)] = false;
         Take(device,
              "opens, clock " + std::to_string(evening.ClockOffset) + (isAway ? ", at another server" : "") +
-                 (evening.IsOffline ? ", offline" : "") + (isDiskFull ? ", disk full" : ""),
+                 (evening.IsOffline ? ", offline" : "") + (evening.IsLineBad ? ", bad line" : "") +
+                 (isDiskFull ? ", disk full" : ""),
              heard);
     }
     void Play(Device& device) {
@@ -672,7 +803,9 @@ private:
     void Close(Device& device) {
         if (!device.IsOpen()) return;
         Take(device, "closes", device.Do("close"));
-        if (device.IsOpen()) REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
+        if (!device.IsOpen()) return;
+        const int end = device.WaitForEnd();
+        REQUIRE_MESSAGE((end == 0 || HasDied(device)), "it crashed in the end", Tell());
     }
     // Returns to the menu and switches back to the device's former account.
     void ReturnToFormerAccount(Device& device) {
@@ -730,7 +863,7 @@ private:
     bool isCalm = false;     // whether the clock is right and the server is available
     Played reached;          // the progress of each campaign that was certainly saved
     Marks givenUp;           // progress of replaced campaigns or finished levels, which may be lost
-    std::map<std::string, bool> hasSpoken;
+    std::map<std::string, bool> hasSpoken, isDoomed;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
 };

@@ -40,12 +40,14 @@ struct CloudLine : Engine::HttpTransport {
     // The beginnings of requests that fail, such as "POST /cloudsave". Cut: the request doesn't reach the server.
     // LosesAnswer: only the answer is lost. Hangs: the request never ends.
     std::string Cut, LosesAnswer, Hangs;
+    int Uploads = 0;  // how many copies of the saves were sent
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most, key] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         if (fails(Hangs)) return;
+        Uploads += asked.starts_with("POST /cloudsave");
         std::string token;
         for (const auto& [name, value] : headers) {
             if (name == "Authorization") token = value.substr(value.find(' ') + 1);
@@ -276,6 +278,28 @@ TEST_CASE("A player who returns to an open game is told about progress on anothe
     }
 }
 
+TEST_CASE("Each return to the menu's window finds another device's progress, but only new progress is uploaded") {
+    TwoDevices devices;
+    DeviceRun here(devices.Here, devices.Server.Address);
+    SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+    here.Hand.Step(3);
+    const auto returnToWindow = [&] {
+        const int before = here.TheLine->Uploads;
+        here.App.FocusGained.Raise(here.App, 0);
+        CHECK(here.Copy());  // waits until the saves are synchronised
+        return here.TheLine->Uploads - before;
+    };
+    CHECK(returnToWindow() == 0);
+    here.ReceiveFromElsewhere(25);
+    CHECK(returnToWindow() == 0);
+    CHECK(here.GetYear() == 25);
+    here.Play(26);
+    CHECK(returnToWindow() == 1);
+    here.Saves.AddedUnlockedUpgrade("mole");
+    CHECK(returnToWindow() == 1);
+    CHECK(returnToWindow() == 0);
+}
+
 TEST_CASE("An online campaign that was left here and continued on another device continues with the later save") {
     constexpr int Game = 5;
     TwoDevices devices;
@@ -366,7 +390,7 @@ TEST_CASE("After a server was restored from a backup, the latest saves are copie
             }
             here.Play(6);
             devices.Server.OpenStore().Update(backup);
-            isClosing ? CloudSaver::Instance()->CopyBeforeEnd() : CloudSaver::Instance()->CopyChanges();
+            if (isClosing) CloudSaver::Instance()->CopyBeforeEnd();
             here.Copy();
             CHECK(here.Question() == "");
             here.TheLine->Cut = "POST";
