@@ -203,7 +203,7 @@ TEST_CASE("Without money and loans, the same challenge can be restarted") {
         game.Hand.Wait(0.5f);
     };
     earn(9000);
-    CHECK(sign.Text == "To your land");
+    CHECK(sign.Text == "No land yet");
     earn(-9000);
     jill.DisplayPanel();
     REQUIRE(jill.IsPanelOpen());
