@@ -9,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/StepButtons.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -30,8 +31,9 @@ int GetDebtInTown() {
 }  // namespace
 
 void FinanceMenu::Created() {
-    Listen(buttonIncreaseLoan->Clicked, &FinanceMenu::IncreaseMoneyToBorrow);
-    Listen(buttonDecreaseLoan->Clicked, &FinanceMenu::DecreaseMoneyToBorrow);
+    GetNode().Add<StepButtons>().Connect(*buttonIncreaseLoan, *buttonDecreaseLoan, [this](int units) {
+        units > 0 ? IncreaseMoneyToBorrow() : DecreaseMoneyToBorrow();
+    });
     Listen(buttonLoanMoney->Clicked, &FinanceMenu::BorrowMoney);
     Listen(close->Clicked, &FinanceMenu::CloseMenu);
 }

@@ -10,6 +10,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/StepButtons.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -23,17 +24,8 @@ using namespace Engine;
 ENGINE_COMPONENT(LoanPanel);
 
 void LoanPanel::Created() {
-    SubscribeToButton(*plus, 1);
-    SubscribeToButton(*minus, -1);
+    GetNode().Add<StepButtons>().Connect(*plus, *minus, [this](int units) { Change(units); });
     Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(); });
-}
-
-void LoanPanel::SubscribeToButton(Button& button, int units) {
-    Listen(button.Pressed, [this] { press.Begin(GetClock()); });
-    Listen(button.Clicked, [this, units] {
-        if (!wasHeld) Change(units);
-    });
-    Listen(button.Released, [this] { wasHeld = false; });
 }
 
 void LoanPanel::Enabled() {
@@ -48,12 +40,6 @@ float LoanPanel::GetWantedLoan() const {
 }
 
 void LoanPanel::Update() {
-    for (const auto& [button, units] : {std::pair(&*plus, 1), std::pair(&*minus, -1)}) {
-        while (press.TakeStep(*button, GetClock())) {
-            wasHeld = true;
-            Change(units);
-        }
-    }
     constexpr float Haste = 14;
     const float left = GetWantedLoan() - displayedLoan;
     displayedLoan += std::abs(left) < 1 ? left : left * std::min(1.f, Haste * GetClock().RealDelta);

@@ -2,7 +2,6 @@
 #include <functional>
 
 #include "client/campaign/TownState.hpp"
-#include "client/foundation/widgets/HeldPress.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -26,13 +25,10 @@ private:
     int DisplayLoanUnits() const;
     float GetWantedLoan() const;
     void Change(int units);
-    void SubscribeToButton(Engine::Button& button, int units);
     void Refresh();
     void ConfirmLoanChanges(const std::function<void()>& goOn = {});
     void Apply(const std::function<void()>& goOn);
 
-    HeldPress press;
-    bool wasHeld = false;          // whether holding the button has already changed the amount
     float displayedLoan = 0;       // the displayed amount, which moves gradually towards the selected one
     int toBeAppliedLoanUnits = 0;  // pending change in loan units: positive to borrow, negative to repay
 };

@@ -10,6 +10,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
+#include "client/hud/menus/FinanceMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -371,6 +372,23 @@ TEST_CASE("During lessons the player can leave, and saves again when the lesson 
     MenuListener::Of(*game.Scene).CloseAll();
     lesson.reset();
     CHECK(read() == "Save and leave");
+}
+
+TEST_CASE("Holding + in a level's bank raises the amount until the button is released") {
+    Placing game;
+    MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
+    game.Hand.Wait(1);  // clicks are ignored just after a menu has opened
+    const int& loans = game.Scene->GetRoot().GetAllBelow<FinanceMenu>().front()->PendingLoans;
+    const Engine::PixelPoint more = game.Hand.FindVisibleCentre("buttonIncreaseLoan");
+    game.Hand.Press(more);
+    game.Hand.Wait(1);
+    const int held = loans;
+    CHECK(held > 5);
+    game.Hand.Release(more);
+    game.Hand.Wait(1);
+    CHECK(loans == held);
+    game.Hand.Click("buttonDecreaseLoan");
+    CHECK(loans == held - 1);
 }
 
 TEST_CASE("In a level, the bank shows the debts from town") {

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+#include "client/foundation/widgets/HeldPress.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Gushmere::Client {
+
+// Two buttons that change an amount: by one step for each click, and faster and faster while a button is held.
+//
+//   GetNode().Add<StepButtons>().Connect(*plus, *minus, [this](int step) { Change(step); });
+class StepButtons : public Engine::Component {
+public:
+    // `change` is called with 1 or -1.
+    void Connect(Engine::Button& more, Engine::Button& less, std::function<void(int)> change);
+    void Update() override;
+
+private:
+    Engine::Handle<Engine::Button> plus, minus;
+    std::function<void(int)> step;
+    HeldPress press;
+    bool wasHeld = false;  // whether holding the button has already changed the amount
+};
+
+}  // namespace Gushmere::Client
