@@ -300,23 +300,39 @@ TEST_CASE("Each return to the menu's window finds another device's progress, but
     CHECK(returnToWindow() == 0);
 }
 
-TEST_CASE("An online campaign that was left here and continued on another device continues with the later save") {
+TEST_CASE("An online campaign that was continued on another device continues with the later save, once it isn't open") {
     constexpr int Game = 5;
-    TwoDevices devices;
-    DeviceRun here(devices.Here, devices.Server.Address);
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.MultiplayerGameID = Game;
-    campaigns.CampaignSave.emplace().MultiplayerData.emplace().PlayerOccasion = 1;
-    REQUIRE(campaigns.SaveCurrentCampaign(false));
-    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
-    here.Hand.Step(3);
-    REQUIRE(here.Copy());
-    here.ReceiveFromElsewhere([](CloudSaveData& copy) {
-        copy.MultiplayerSaves.at(0).MultiplayerData->PlayerOccasion = 2;
-        copy.MultiplayerSaves.at(0).SaveHistory.Add(1, 1);
-    });
-    CHECK(here.Copy());
-    CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 2);
+    for (const bool isOpen : {false, true}) {
+        CAPTURE(isOpen);
+        TwoDevices devices;
+        DeviceRun here(devices.Here, devices.Server.Address);
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        const auto open = [&] {
+            campaigns.MultiplayerGameID = Game;
+            campaigns.CampaignSave = here.Saves.LoadMultiplayerCampaign(Game);
+        };
+        const auto leave = [&] {
+            SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+            here.Hand.Step(3);
+        };
+        open();
+        campaigns.CampaignSave->MultiplayerData.emplace().PlayerOccasion = 1;
+        REQUIRE(campaigns.SaveCurrentCampaign(false));
+        leave();
+        REQUIRE(here.Copy());
+        if (isOpen) open();
+        here.ReceiveFromElsewhere([](CloudSaveData& copy) {
+            copy.MultiplayerSaves.at(0).MultiplayerData->PlayerOccasion = 2;
+            copy.MultiplayerSaves.at(0).SaveHistory.Add(1, 1);
+        });
+        if (isOpen) {
+            CHECK_FALSE(here.Copy());
+            CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 1);
+            leave();
+        }
+        CHECK(here.Copy());
+        CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 2);
+    }
 }
 
 TEST_CASE("A copy whose answer was lost still belongs to this device, and an unread copy is never overwritten") {
