@@ -56,7 +56,7 @@ void AudioSettings::Apply() {
 }
 
 std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
-    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + " %";
+    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + "%";
 }
 
 void AudioGroupAttenuationSlider::Start() {

@@ -9,6 +9,7 @@
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -84,6 +85,8 @@ void UserSettingsMenu::Enabled() {
     const std::string& name = server.Session.Username;
     if (!server.LoggedIn()) {
         account->Text = Localization::GetString("settings_logged_out");
+    } else if (server.BaseURL == InternalServerAddress) {
+        account->Text = Localization::GetString("settings_logged_in_here");
     } else if (name.empty()) {
         account->Text = Localization::GetString("settings_logged_in_nameless");
     } else {

@@ -13,6 +13,8 @@
 #include "client/menus/settings/CreditsScreen.hpp"
 #include "client/menus/settings/GraphicsSettingsMenu.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/ServerAddress.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/text/Label.hpp"
@@ -209,16 +211,23 @@ TEST_CASE("Consent to store challenges ends when the server has deleted them") {
     }
 }
 
-TEST_CASE("The account page only shows existing names") {
+TEST_CASE("The account page only shows existing names, and mentions no server before the player has joined one") {
     SettingsGame game;
     Gallery::FakeServer::Open(game.App, {});
-    std::string& name = MultiplayerManager::Instance()->Session.Username;
-    for (const char* known : {"<b>Ada", ""}) {
-        name = known;
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    struct Case {
+        const char *Address, *Name, *Expected;
+    };
+    for (const Case& one : {Case{"https://play.example", "<b>Ada", "The server knows you as "},
+                            Case{"https://play.example", "", "The server knows you, just not by name yet."},
+                            Case{InternalServerAddress, "", "Your account is on this device."}}) {
+        CAPTURE(one.Expected);
+        server.BaseURL = one.Address;
+        server.Session.Username = one.Name;
         game.Open("user");
-        CHECK(game.Hand.Find("account").Require<Engine::Label>().Text ==
-              (*known ? Localization::GetString("settings_logged_in", {"name", Engine::PlainText(known)})
-                      : Localization::GetString("settings_logged_in_nameless")));
+        const std::string& shown = game.Hand.Find("account").Require<Engine::Label>().Text;
+        CHECK(shown.starts_with(one.Expected));
+        if (*one.Name) CHECK(shown.find(Engine::PlainText(one.Name)) != std::string::npos);
     }
 }
 
