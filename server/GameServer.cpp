@@ -49,8 +49,8 @@ std::string LoadOrCreateKey(const Options& options, Database& db) {
     if (!kept) db.Insert(own);
     if (kept && kept->PublicKey != own.PublicKey) {
         ServerLog.Warn(
-            "Who has played here knows this server by another key than the one in {}/server.key, and is a newcomer "
-            "now. Put back the one that belongs to these games.",
+            "The key in {}/server.key isn't the one by which players' games know this server, so everybody counts as a "
+            "new player. Restore the original file, for example from a backup.",
             options.Folder);
     } else if (kept && kept->Secret != own.Secret) {
         db.Update(own);
@@ -133,8 +133,8 @@ bool GameServer::SetAside(Database& db, int32_t game, const std::string& why) {
     transaction.Commit();
     if (isNew) {
         ServerLog.Error(
-            "Game {} is damaged and set aside, the others go on. It is tried again when the server starts: see \"When "
-            "something is damaged\" in server/HOSTING.md. {}",
+            "Game {} is damaged and was set aside; all others continue. The server tries it again at its next start: "
+            "see \"When something is damaged\" in server/HOSTING.md. {}",
             game, why);
     }
     return isNew;
@@ -222,7 +222,7 @@ bool GameServer::RunBackgroundTask(Database& db) {
                                 EndExpiredMatch, DeletePlayerData,    DeleteUnusedAccount, DeleteOldGame};
     if (!db.IsThere()) {
         Fail(MakeSystemRequest("chores"),
-             "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");
+             "The database file is missing, so current games can't be saved. Stop the server and restore the file.");
         return false;
     }
     try {

@@ -75,8 +75,9 @@ std::string ReadServerKey(const std::string& folder) {
         if (Base::FromBase64(key).size() == KeyBytes) return key;
     } catch (const std::exception&) {  // the error below covers this case
     }
-    throw std::runtime_error("There is no valid key in " + path.string() +
-                             ". By it players know this server: put back the one that it had.");
+    throw std::runtime_error(
+        "There is no valid key in " + path.string() +
+        ". Restore the original file, for example from a backup: players' games recognise the server by it.");
 }
 
 void RestoreServerKey(const std::string& folder, const std::string& secret) {

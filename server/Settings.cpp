@@ -47,7 +47,7 @@ void CheckSettings(const Settings& settings) {
         throw JsonError("behind a proxy, \"PublicAddress\" says how players reach it: \"https://play.example.org\"");
     }
     for (const auto& [name, value] : needed) {
-        if (value == 0) throw JsonError(std::string("\"") + name + "\" can't be 0: nobody could play");
+        if (value == 0) throw JsonError(std::string("\"") + name + "\" can't be 0, because nobody could play");
     }
 }
 

@@ -12,7 +12,7 @@ std::filesystem::path GetUserFolder() {
     const auto folder = Base::FindOwnFolder("gushmere");
     if (folder) return *folder;
     throw std::runtime_error(
-        "You have no home folder for the game to keep your saves in. XDG_DATA_HOME can name another.");
+        "No home folder was found for your saves. Set XDG_DATA_HOME to the folder to use instead.");
 }
 
 }  // namespace

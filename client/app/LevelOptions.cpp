@@ -45,7 +45,7 @@ uint64_t ReadSeed(const std::string& word) {
     const char* end = word.data() + word.size();
     const auto [stop, error] = std::from_chars(word.data(), end, seed);
     if (word.empty() || error != std::errc() || stop != end) {
-        throw std::runtime_error("--seed needs a number such as 42, not " + word + " is none");
+        throw std::runtime_error("--seed needs a number such as 42, not " + word);
     }
     return seed;
 }
@@ -67,7 +67,11 @@ LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& pr
     const Land* land = &random.Choose(Lands);
     if (province) {
         land = std::find_if(Lands.begin(), Lands.end(), [&](const Land& one) { return one.Name == *province; });
-        if (land == Lands.end()) throw std::runtime_error("There is no province " + *province);
+        if (land == Lands.end()) {
+            std::string names;
+            for (const Land& one : Lands) names += std::string(one.Name) + ", ";
+            throw std::runtime_error("There is no province " + *province + ". Choose one of: " + names + "deepmode");
+        }
     }
     const auto amount = [&](const int(&range)[2]) { return random.Range(range[0], range[1] + 1); };
     input.Province = land->Name;

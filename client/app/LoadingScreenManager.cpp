@@ -128,12 +128,12 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
             text = Localization::GetString("mp_seat_lost");
             MultiplayerCampaign::Instance()->HasAnnouncedLostSeat = true;
         }
-        Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
+        Base::Log("LoadingScreenManager").Warn("The server didn't send the data for the next scene: {}", error.what());
     } catch (const UnplayableRules& error) {
         text = ExplainRefusal(error);
         Base::Log("LoadingScreenManager").Warn("The next scene can't be shown: {}", error.what());
     } catch (const JsonError& error) {  // the server's answer is invalid, for example due to a bad connection
-        Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());
+        Base::Log("LoadingScreenManager").Warn("The data for the next scene can't be read: {}", error.what());
     } catch (...) {
         Engine::LogFailure("loading a scene", failure);
     }

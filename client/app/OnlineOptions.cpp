@@ -18,7 +18,9 @@ OnlineOptions ReadOnlineOptions(std::vector<std::string>& words) {
     OnlineOptions online{TakeValue(words, "--server"), TakeValue(words, "--campaign-to-load"),
                          TakeValue(words, "--single-game-to-load")};
     if (!online.Server.empty() && !IsValidUrl(NormalizeServerAddress(online.Server))) {
-        throw std::runtime_error("The login can't be sent safely to the server " + online.Server);
+        throw std::runtime_error(
+            online.Server +
+            " can't be used as a server address. Outside your own network, it must begin with https://.");
     }
     return online;
 }

@@ -227,7 +227,7 @@ std::shared_ptr<ReplayData> CampaignManager::ResumeLevel() {
         if (progress->Origin.empty()) throw std::runtime_error("The level's rules are unknown.");
         return progress->ToRecording();
     } catch (const std::exception& error) {
-        Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
+        Base::Log("CampaignManager").Error("The unfinished level can't be continued: {}", error.what());
         ArchiveLevelProgress();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return nullptr;

@@ -38,12 +38,12 @@ void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
 void CheckYears(std::initializer_list<int> years) {
     constexpr int Last = 1000;
     const bool areValid = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
-    if (!areValid) throw JsonError("the server tells of years that can't be");
+    if (!areValid) throw JsonError("the server's answer contains invalid years");
 }
 template <class List>
 void CheckPlayerIsListed(const List& players) {
     const auto isPlayer = [](const auto& one) { return one.UserID == MultiplayerManager::Instance()->Session.UserID; };
-    if (std::ranges::none_of(players, isPlayer)) throw JsonError("the server doesn't tell of the player");
+    if (std::ranges::none_of(players, isPlayer)) throw JsonError("the server's answer doesn't contain the player");
 }
 void Check(const Models::CampaignStatus& status) {
     CheckPlayerIsListed(status.PlayerStatuses);
@@ -159,7 +159,8 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
                           })
                     // If a recap can't be loaded, the others are shown without it, and it is requested again later.
                     .Catch(Engine::NoOwner, [occasion](const std::exception& error) {
-                        Base::Log("MultiplayerCampaign").Info("Year {} can't be told yet: {}", occasion, error.what());
+                        Base::Log("MultiplayerCampaign")
+                            .Info("The report of year {} can't be shown yet: {}", occasion, error.what());
                     }));
         }
         return Engine::All(missing);

@@ -52,7 +52,7 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
 void MultiplayerCampaign::RequestName(int userID) {
     if (nameRequests.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
-        Base::Log("MultiplayerCampaign").Info("A player's name hasn't come: {}", error.what());
+        Base::Log("MultiplayerCampaign").Info("A player's name couldn't be loaded: {}", error.what());
         PromiseTimer::Instance()->WaitFor(NameDelay).Then(Engine::NoOwner,
                                                           [this, userID] { nameRequests.erase(userID); });
     });

@@ -25,7 +25,7 @@ const char* OwnTown::GetScreen(Due what) const {
         case Due::Dice:
             return "screens/dice";
     }
-    throw std::logic_error("nobody knows where that is");
+    throw std::logic_error("unknown value of Due");
 }
 
 const char* OwnTown::GetObstacle() const {

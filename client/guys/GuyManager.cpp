@@ -39,7 +39,8 @@ void GuyManager::QueueGuyDialog(GuyDialog dialog) {
     if (dialog.GuyID.empty()) throw std::invalid_argument("GuyID should have a value.");
     dialog.Guy = GuyMapping::Get().Find(dialog.GuyID);
     if (!dialog.Guy) throw std::invalid_argument("there is no character " + dialog.GuyID);
-    if (dialog.Guy->guyPrefab.empty()) throw std::invalid_argument("guyPrefab: " + dialog.GuyID);
+    if (dialog.Guy->guyPrefab.empty())
+        throw std::invalid_argument("the character " + dialog.GuyID + " has no guyPrefab");
     talk.Queue(std::move(dialog));
 }
 

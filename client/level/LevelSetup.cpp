@@ -128,7 +128,7 @@ void LevelScript::SetupLevel() {
         Wells = PreparedClip->Wells;
     } else if (given.StartMode == LevelStartMode::ContinueLevel) {
         auto left = given.levelProgressReplay.Take();
-        if (!left) throw std::logic_error("The level that was left isn't there.");
+        if (!left) throw std::logic_error("The unfinished level is missing.");
         isResumed = true;
         level = LevelProgressData::Resume(std::move(*left), given.EstateCost,
                                           [this](Level& begun) { Wells->Follow(begun); });

@@ -48,7 +48,7 @@ void CheckUsername() {
                   });
               })
         .Catch(NoOwner, [](const std::exception& error) {
-            Base::Log("ServerConnection").Info("No name from the server: {}", error.what());
+            Base::Log("ServerConnection").Info("The server didn't provide a name: {}", error.what());
         });
 }
 

@@ -206,7 +206,7 @@ Routine MultiplayerStreet::RequestEndGameStats() {
                           UpdateGameResults();
                       })
                 .Catch(this, [](const std::exception& error) {
-                    Base::Log("MultiplayerStreet").Info("The final ranks haven't come: {}", error.what());
+                    Base::Log("MultiplayerStreet").Info("The final ranks couldn't be loaded: {}", error.what());
                 });
         co_await Until{[&asked] { return asked.IsSettled(); }};
         co_await RealSeconds{RetryDelay};

@@ -42,7 +42,7 @@ Routine YearWatch::Watch() {
             online.HasAnnouncedLostSeat |= error.IsSeatLost();
             co_return Tell(error.ExplainEnd(), [] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
         } catch (const std::exception& error) {
-            Base::Log("YearWatch").Info("Nobody knows how far the others are: {}", error.what());
+            Base::Log("YearWatch").Info("The other players' progress couldn't be loaded: {}", error.what());
         }
     }
 }

@@ -85,7 +85,8 @@ Engine::Promise<> CloudSaver::PostProgress() {
         Found.Campaigns = saves.StoreCloudSaveData(known.Saves);
         here = pack();
     }
-    if (Found.NeedsChoice()) throw std::runtime_error("another device was there, and the player is asked");
+    if (Found.NeedsChoice())
+        throw std::runtime_error("The player must first choose between this device's saves and another one's.");
     return IsCopied(here, known.Saves) ? Engine::Promise<>::Resolved() : Post(std::move(here));
 }
 

@@ -69,14 +69,14 @@ SaveRevision GetRevision(std::span<const uint8_t> bytes) {
 
 std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
     if (!IsSealed(bytes)) return bytes;
-    if (!HasValidChecksum(bytes)) throw Base::BinaryError("The sum over the file doesn't hold.");
+    if (!HasValidChecksum(bytes)) throw Base::BinaryError("The file's checksum is wrong.");
     return bytes.first(bytes.size() - SealBytes);
 }
 
 void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
     Base::BinaryReader reader(Unseal(bytes));
     read(reader);
-    if (!reader.AtEnd()) throw Base::BinaryError("There is more in the file than belongs there.");
+    if (!reader.AtEnd()) throw Base::BinaryError("The file contains unknown data at its end.");
 }
 
 std::optional<SaveRevision> FindRevision(const fs::path& file) {
@@ -153,10 +153,12 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
         }
         return LoadBackup(read, trouble);
     } catch (const Base::NewerVersionError& error) {
-        Base::Log("SavefileHelper").Warn("{} is left alone: {}", path.filename().string(), error.what());
+        Base::Log("SavefileHelper")
+            .Warn("{} isn't changed, because it can't be read: {}", path.filename().string(), error.what());
         trouble = SaveTrouble::Newer;
     } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("{} is left alone: {}", path.filename().string(), error.what());
+        Base::Log("SavefileHelper")
+            .Error("{} isn't changed, because it can't be read: {}", path.filename().string(), error.what());
         trouble = SaveTrouble::Unreadable;
     }
     return false;

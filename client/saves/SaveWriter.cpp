@@ -110,7 +110,8 @@ bool SaveWriter::Write(Lock& lock, Order order) {
     } else {
         if (!refused.contains(path)) {
             Base::Log("SaveWriter")
-                .Info("{} isn't written yet, and the player sees it: {}", path.filename().string(), failure);
+                .Info("{} couldn't be written yet, and the player sees a warning: {}", path.filename().string(),
+                      failure);
         }
         refused.insert_or_assign(path, std::move(order));
     }

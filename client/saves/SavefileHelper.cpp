@@ -1,6 +1,7 @@
 #include "client/saves/SavefileHelper.hpp"
 
 #include <algorithm>
+#include <array>
 #include <random>
 #include <stdexcept>
 #include <utility>
@@ -59,6 +60,8 @@ uint64_t MakeRunID() {
 }
 
 fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
+
+constexpr std::array LevelTypeNames{"SingleGame", "WeeklyChallenge", "DrillfestChallenge", "MultiplayerSingleGame"};
 
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
@@ -226,14 +229,15 @@ void SavefileHelper::DeleteOrArchive(const SaveFile& file, T (*read)(Base::Binar
         file.Claim();
         return;
     } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Warn("{} makes room: {}", file.Path().filename().string(), error.what());
+        Base::Log("SavefileHelper")
+            .Warn("{} can't be replaced, so it is archived: {}", file.Path().filename().string(), error.what());
     }
     try {
         file.Keep();
         protectedFiles.erase(file.Path());
         GlobalPopup::Display(Localization::GetString("save_made_room"));
     } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("{} can't make room: {}", file.Path().filename().string(), error.what());
+        Base::Log("SavefileHelper").Error("{} can't be archived: {}", file.Path().filename().string(), error.what());
         protectedFiles.insert(file.Path());
         ShowSaveTrouble(SaveTrouble::Unreadable);
     }
@@ -255,7 +259,7 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
             file.Claim();
         }
     } catch (const std::exception& error) {  // only logged here, because Save, called below, tells the player
-        Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
+        Base::Log("SavefileHelper").Warn("{} can't be read for merging: {}", name, error.what());
     }
     return Save(file, record, read, name, time);
 }
@@ -284,7 +288,7 @@ void SavefileHelper::SetSaveOwner(int userID) {
         if (!isKnown) return;
         for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Warn("Earlier saves can't be taken along yet: {}", error.what());
+        Base::Log("SavefileHelper").Warn("Earlier saves can't be copied to the account yet: {}", error.what());
     }
 }
 
@@ -451,7 +455,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
         const Campaign::CampaignPtr definition = FindRules ? FindRules(*save) : nullptr;
         if (!definition) {
             throw std::runtime_error("Could not load campaign with name: " + id +
-                                     ", definition is missing from Resources folder");
+                                     ", definition is missing from data/rules/Configs/campaign");
         }
         Campaign::BindDefinition(*save->CampaignData, definition);
         return save;
@@ -533,12 +537,13 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
     if (save && save->IsOver) return std::nullopt;
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
     const auto log = Base::Log("SavefileHelper");
+    const char* name = LevelTypeNames.at(static_cast<size_t>(type));
     const int version = save->LevelProgressData->ReplayVersion;
     if (version != Level::LATEST_REPLAY_VERSION) {
-        log.Warn("Found a {} save but savefile version {} does not match client replay version {}",
-                 static_cast<int>(type), version, Level::LATEST_REPLAY_VERSION);
+        log.Warn("Found a {} save but savefile version {} does not match client replay version {}", name, version,
+                 Level::LATEST_REPLAY_VERSION);
     } else {
-        log.Warn("Found a {} save that doesn't say what its level is made from", static_cast<int>(type));
+        log.Warn("Found a {} save that lacks the data from which its level was generated", name);
     }
     return std::nullopt;
 }

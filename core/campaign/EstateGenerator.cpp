@@ -66,7 +66,8 @@ struct Corners {
 };
 
 const CampaignAreaVertex& VertexAt(const Vertices& vertices, int index) {
-    if (static_cast<size_t>(index) >= vertices.size()) throw std::out_of_range("A triangle names no vertex.");
+    if (static_cast<size_t>(index) >= vertices.size())
+        throw std::out_of_range("A triangle refers to a vertex that doesn't exist.");
     return vertices[static_cast<size_t>(index)];
 }
 

@@ -97,7 +97,7 @@ private:
             Expect(area.TriangleIndices.size() % 3 == 0, name + ": triangles need three vertices");
             Expect(std::ranges::all_of(area.TriangleIndices,
                                        [&](int index) { return static_cast<size_t>(index) < vertices; }),
-                   name + ": a triangle names no vertex");
+                   name + ": a triangle refers to a vertex that doesn't exist");
             Expect(area.OilRandomizations.size() <= area.EstatePositions.size(),
                    name + ": there are more oil randomizations than estates");
             for (const GamePosition& position : area.EstatePositions) CheckPosition(position, name + ": an estate");

@@ -33,7 +33,8 @@ struct EndpointText<Nothing> {
     // a public network.
     static Nothing Read(const std::string& text) {
         const size_t first = text.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
-        if (first != std::string::npos && text[first] == '<') throw JsonError("a page came in place of the answer");
+        if (first != std::string::npos && text[first] == '<')
+            throw JsonError("the answer is a web page instead of JSON");
         return {};
     }
 };

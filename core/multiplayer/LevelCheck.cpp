@@ -79,10 +79,11 @@ std::vector<LevelCommand> LevelCheck::Unpack(const std::string& replayCommandsBa
     constexpr size_t CountBytes = 4;
     const Base::Bytes bytes =
         Base::GzipDecompress(Base::FromBase64(replayCommandsBase64), CountBytes + MostCommands * MostCommandBytes);
-    if (Base::BinaryReader(bytes).Int32() > MostCommands) throw Base::BinaryError("Nobody presses so much in a year.");
+    if (Base::BinaryReader(bytes).Int32() > MostCommands)
+        throw Base::BinaryError("The recording has too many commands for a year.");
     Base::BinaryReader reader(bytes);
     std::vector<LevelCommand> commands = ReadLevelCommandArray(reader);
-    if (!reader.AtEnd()) throw Base::BinaryError("More follows the last command.");
+    if (!reader.AtEnd()) throw Base::BinaryError("The recording contains data after its last command.");
     return commands;
 }
 

@@ -259,7 +259,7 @@ struct Form<StoredEnum<Number, Last, Enum>> {
     static void Get(BinaryReader& reader, const Field& field, int version) {
         Number number{};
         Form<Number>::Get(reader, number, version);
-        if (number < 0 || number > static_cast<Number>(Last)) throw BinaryError("A kind that nobody knows.");
+        if (number < 0 || number > static_cast<Number>(Last)) throw BinaryError("An unknown kind.");
         field.Value = static_cast<Enum>(number);
     }
 };

@@ -220,7 +220,7 @@ bool Audio::OpenDevice() {
     wish.userdata = output.get();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) output->Device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
     if (!output->Device) {
-        Base::Log("Audio").Warn("There is no sound device, the game goes on silently: {}", SDL_GetError());
+        Base::Log("Audio").Warn("There is no sound device, so the game continues without sound: {}", SDL_GetError());
         return false;
     }
     if (!output->Decoder.joinable()) output->Decoder = std::thread([this] { output->Decode(); });

@@ -155,7 +155,7 @@ private:
             if (count == 0) {
                 source->Seek(0);
                 count = source->Read(samples);
-                if (count == 0) throw std::runtime_error("can't be read on");
+                if (count == 0) throw std::runtime_error("the file can't be read any further");
             }
             const std::lock_guard lock(mutex);
             const auto channels = static_cast<size_t>(source->Channels);

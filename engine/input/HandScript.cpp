@@ -62,9 +62,10 @@ void Hand::PlayLine(const std::string& line) {
     if (verb == "wait") return Wait(ToNumber(first));
     if (verb == "step") return Step(static_cast<int>(ToNumber(first)));
     if (verb == "save") return Save(first);
-    if (verb != "expect") throw std::runtime_error("there is no \"" + verb + "\"");
+    if (verb != "expect") throw std::runtime_error("unknown command \"" + verb + "\"");
     const std::string wanted = Rest(words), &found = Find(first).Require<Label>().Text;
-    if (found != wanted) throw std::runtime_error("\"" + first + "\" says \"" + found + "\"");
+    if (found != wanted)
+        throw std::runtime_error("\"" + first + "\" shows \"" + found + "\", expected \"" + wanted + "\"");
 }
 
 void Hand::Play(const std::filesystem::path& script) {

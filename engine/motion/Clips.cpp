@@ -116,7 +116,7 @@ Clip ReadClip(const std::string& name, const Json& json, Resources& resources) {
             for (const Json& event : item.value()) clip.Events.push_back({event.at(0), event.at(1)});
             std::ranges::stable_sort(clip.Events, {}, &Clip::Event::Time);
         } else if (word != "length" && word != "tracks" && word != "comment") {
-            throw std::runtime_error("a clip has no \"" + word + "\"");
+            throw std::runtime_error("unknown clip property \"" + word + "\"");
         }
     }
     const Json tracks = json.value("tracks", Json::object());

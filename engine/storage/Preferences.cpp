@@ -77,11 +77,11 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
     nlohmann::json json = ReadSealed(file);
     if (json.is_null()) {
         if (std::filesystem::exists(file)) {
-            Base::Log("Preferences").Error("{} is damaged and set aside", file.string());
+            Base::Log("Preferences").Error("{} is damaged and will be renamed", file.string());
             try {
                 Base::SetAside(file);
             } catch (const std::exception& error) {
-                Base::Log("Preferences").Error("It stays: {}", error.what());
+                Base::Log("Preferences").Error("The damaged file can't be renamed: {}", error.what());
             }
         }
         json = ReadSealed(GetBackup(file));

@@ -201,7 +201,7 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
     const auto define = [&](int id) { return call.Server.Definitions.Get(call.Db, id); };
     try {
         const auto record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID);
-        if (!record) throw DamagedGame(row.ID, "Its record is gone.");
+        if (!record) throw DamagedGame(row.ID, "The campaign's record is missing.");
         return MpCampaign::FromStoredText(record->Record, define);
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Damaged) throw DamagedGame(row.ID, error.what());

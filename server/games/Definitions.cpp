@@ -24,7 +24,8 @@ int32_t MakeID(const std::string& text) {
 template <class Row>
 Row FindRules(Database& db, int32_t id) {
     auto found = db.Find<Row>("WHERE ID = ?", id);
-    if (!found) throw std::out_of_range(fmt::format("Its rules, {} of {}, are gone.", id, Row::Table));
+    if (!found)
+        throw std::out_of_range(fmt::format("The game's rules are missing: row {} of the table {}.", id, Row::Table));
     return *std::move(found);
 }
 

@@ -44,8 +44,8 @@ void WriteBackup(const Options& options, const std::string& file) {
     const std::string &database = options.Database, source = GetDatabaseFile(database);
     if (source.empty()) {
         throw std::runtime_error(
-            "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
-            "--file=FILE ADDRESS, with the address that --database has. server/HOSTING.md tells how to go back to it.");
+            "--backup only supports SQLite. For PostgreSQL, run pg_dump --format=custom --file=FILE ADDRESS, with the "
+            "address that --database has. The server may be running. server/HOSTING.md explains how to restore it.");
     }
     RequireDatabaseFile(database);
     if (!fs::exists(fs::path(options.Folder) / "server.key")) {

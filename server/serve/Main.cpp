@@ -61,8 +61,7 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
         throw std::runtime_error("No player has the friend code " + friendCode +
                                  ". Are --data and --database those of your server?");
     }
-    std::printf("%s is deleted, with all that this server kept of them.\n",
-                (name->empty() ? friendCode : *name).c_str());
+    std::printf("Deleted %s and all their data on this server.\n", (name->empty() ? friendCode : *name).c_str());
 }
 
 // Warns if the server would begin with an empty database although it has been used before.
@@ -72,7 +71,8 @@ void WarnOfNewDatabase(const Server::Options& options) {
     // The first start of a server needs no warning: there is no key yet.
     if (!std::filesystem::exists(options.Folder + "/server.key")) return;
     Base::Log("Server").Warn(
-        "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
+        "The database {} is missing, so a new one is created. If yours is elsewhere, specify it with --database.",
+        file);
 }
 
 // Prints the address and other data that friends need to connect, and where the server's data is stored.
@@ -95,8 +95,8 @@ void PrintStartMessage(const Server::Options& options, int port) {
         const std::string host = own.find(':') == std::string::npos ? own : "[" + own + "]";
         tell(scheme + host + colon, isHere ? "  on this machine, and nowhere else" : "  in its network");
     }
-    if (options.Address.empty() && isOpen) text += "For friends elsewhere see server/HOSTING.md.\n";
-    text += "Its files and settings.json lie in " + options.Folder + "\n";
+    if (options.Address.empty() && isOpen) text += "For friends outside this network, see server/HOSTING.md.\n";
+    text += "Its data and settings.json are in " + options.Folder + "\n";
     std::fputs(text.c_str(), stdout);
     std::fflush(stdout);
 }
@@ -130,7 +130,7 @@ void Say(Base::LogLevel, std::string_view line) {
     const int count = ++lines[FindKind(line)];
     if (count > MostInMinute) return;
     if (count == MostInMinute)
-        line = "There is more of this kind than anybody reads: the rest of this minute is left out.";
+        line = "There are too many similar messages. No more of them are printed in this minute.";
     std::fprintf(stderr, "%s %.*s\n", GetTime().c_str(), static_cast<int>(line.size()), line.data());
 }
 

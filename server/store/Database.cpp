@@ -210,7 +210,7 @@ void Database::Begin(Access wanted) {
     hasChanged = false;
     const bool reads = access == Access::Reads;
     if (!isPostgres && !reads && !(session->Turn = WriteQueue::Enter(session->Queue))) {
-        throw DatabaseError(name + ": somebody has been writing for too long", DatabaseFault::Locked);
+        throw DatabaseError(name + ": another process has been writing for too long", DatabaseFault::Locked);
     }
     session->IsOpen = true;
     try {

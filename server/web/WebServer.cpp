@@ -149,7 +149,8 @@ size_t RaiseOpenFileLimit() {
         std::min<size_t>(MostConnections, files.rlim_cur - std::min<rlim_t>(files.rlim_cur, OtherFiles));
     if (most < MostConnections) {
         Base::Log("Server").Warn(
-            "This machine lets a program open {} files: {} connections are served at once. More with \"ulimit -n\".",
+            "Programs may open only {} files on this machine, so the server accepts at most {} connections at once. "
+            "\"ulimit -n\" raises this limit.",
             files.rlim_cur, most);
     }
     return most;
@@ -393,7 +394,7 @@ struct WebServer::Inner {
         try {
             return HandleRequest(self, connection, method, data, size, state);
         } catch (const std::exception& error) {
-            Base::Log("Server").Error("A request can't be taken: {}", error.what());
+            Base::Log("Server").Error("A request can't be accepted: {}", error.what());
             return MHD_NO;
         }
     }

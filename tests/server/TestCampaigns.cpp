@@ -355,7 +355,7 @@ TEST_CASE("a year counts as missed if its land or auctions were missed") {
     CHECK(pass() == std::vector{1, 2, 4});
 }
 
-TEST_CASE("friends have a new time limit for each year and its auctions, without AIs") {
+TEST_CASE("in private games without AIs, the time limit starts anew for each year and its auctions") {
     TestServer server;
     const Player bo = server.Join("Bob");
     CampaignPlayer ada(server.Join("Ada"));

@@ -127,7 +127,7 @@ TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     }
 }
 
-TEST_CASE("news are read from the settings") {
+TEST_CASE("news is read from the settings") {
     TestServer quiet, loud([](Server::Settings&settings) {
         settings.Message = "Back at noon";
         settings.NextUpdate = 1'800'003'600;

@@ -100,11 +100,10 @@ Client::TutorialReplayData Record(const Script& script, const std::filesystem::p
 
 int Run(const std::vector<std::string>& words) {
     if (words.empty()) {
-        std::fprintf(
-            stderr,
-            "clips data/content [NAME...]\n"
-            "Plays the clips anew and cuts them, all or some: recordings in tutorialReplays/, cuts in clips.json.\n"
-            "Clips that were cut by hand stay, unless they are named.\n");
+        std::fprintf(stderr,
+                     "clips data/content [NAME...]\n"
+                     "Records and cuts all clips, or only those named. Writes the recordings to tutorialReplays/\n"
+                     "and the cuts to clips.json. Clips that were cut by hand only change if they are named.\n");
         return 2;
     }
     Engine::AppOptions options = Client::GameOptions();

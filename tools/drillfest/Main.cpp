@@ -73,8 +73,8 @@ int main(int count, char** arguments) {
     if (!words.empty() && words[0] == "--help") {
         std::printf(
             "drillfest [LEVEL [SEEDS]]\n"
-            "What each style of play earns in the Drillfest's levels; or in one of them, on so many seeds from "
-            "its own.\n");
+            "Prints the scores of all play styles in every Drillfest level. With LEVEL, only in that one; with SEEDS,\n"
+            "on that many consecutive seeds, starting with the level's own.\n");
         return 2;
     }
     try {

@@ -17,7 +17,8 @@ struct Subcommand {
 
 constexpr std::array Subcommands{
     Subcommand{"balance", "RULES-FOLDER [--seeds N] [--land NAME] [--months M]",
-               "plays the level rule texts in every style on every kind of land", Gushmere::Tools::Balance},
+               "plays levels with each rule file, in every play style, on every kind of land",
+               Gushmere::Tools::Balance},
     Subcommand{"campaign",
                "DEFINITION.json [--seed N] [--occasions N] [--human-profits P,...] [--human-depths D,...] "
                "[--human-finds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "
@@ -26,8 +27,8 @@ constexpr std::array Subcommands{
     Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",
                "plays recordings and writes the level's states", Gushmere::Tools::Dump},
     Subcommand{"online-stats", "SERVER.db|postgresql://...|FOLDER TABLE.csv [--replays yes|no] [--server URL]",
-               "sums up the online campaigns of a server's database or its backup, or of a folder, whose definitions a "
-               "server knows",
+               "writes a table of the online campaigns in a server's database or backup, or in a folder; --server then "
+               "provides their definitions",
                Gushmere::Tools::OnlineStats},
     Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
                Gushmere::Tools::Play},
@@ -35,8 +36,8 @@ constexpr std::array Subcommands{
                "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS] [--gains FILE] "
                "[--no-loans YEARS] [--sale-years YEARS] [--character NAME] [--friends N] [--on-credit YEARS]",
                "plays whole campaigns with a scripted human and prints who wins, and how", Gushmere::Tools::Seasons},
-    Subcommand{"trace", "RECORDINGS.json[.gz]", "writes anew what the regression test expects of these recordings",
-               Gushmere::Tools::Trace},
+    Subcommand{"trace", "RECORDINGS.json[.gz]",
+               "updates the expected results of the regression test for these recordings", Gushmere::Tools::Trace},
 };
 
 void ShowUsage(const Subcommand& subcommand) {

@@ -66,8 +66,8 @@ int Run(std::vector<std::string> words) {
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME] [--font readable]\n"
             "         every province, object, menu, person, popup and report page, in all languages and sizes\n"
-            "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
-            "engine/input/Hand.hpp says.\n");
+            "Saves a picture of a level at the given tick, after a scripted player has played up to it. --script then\n"
+            "runs the commands that engine/input/Hand.hpp describes.\n");
         return 2;
     }
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -78,7 +78,7 @@ int Run(std::vector<std::string> words) {
     Engine::App app(options);
     Client::Begin(app, start);
     Client::ReadLevelOptions(words, 7);
-    if (words.size() != 1) throw std::runtime_error("What does " + words.back() + " mean?");
+    if (words.size() != 1) throw std::runtime_error("Unknown argument " + words.back());
     Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
     if (scenes.HandOver.LevelGenInput) {
         if (!money.empty()) scenes.HandOver.LevelGenInput->StartingMoney = std::stoi(money);

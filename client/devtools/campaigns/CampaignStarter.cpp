@@ -111,7 +111,7 @@ void DebugStartCampaign(const CampaignStart& start) {
     const CampaignLine* line = FindLine(start.Campaign);
     if (!rules || !line) {
         throw std::invalid_argument("Could not start debug campaign: campaign name '" + start.Campaign +
-                                    "' not found. Does it exist in the Resources/Configs directory?");
+                                    "' not found. Does it exist in data/rules/Configs/campaign?");
     }
     campaigns.StartCampaign(rules, start.Seed.value_or(DrawSeed()), start.Character);
     campaigns.CurrentSaveName = line->Save;

@@ -28,7 +28,7 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
     const auto definition = CampaignManager::Instance()->FindCampaign(campaignName);
     if (!definition) {
         throw std::runtime_error("Could not start debug campaign: campaign name '" + campaignName +
-                                 "' not found. Does it exist in the Resources/Configs directory?");
+                                 "' not found. Does it exist in data/rules/Configs/campaign?");
     }
     RivalOverrides overrides = ReadRivalOverrides(*definition);
     rules = CampaignManager::PrepareRules(definition, "", overrides.Text);

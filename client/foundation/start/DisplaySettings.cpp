@@ -88,7 +88,7 @@ void DisplaySettings::ApplyPointer() {
             LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
         window->SetPointer(&picture, picture.Width / 2, picture.Height / 2);
     } catch (const std::exception& error) {  // the system's own mouse pointer is used instead
-        Base::Log("DisplaySettings").Error("No pointer: {}", error.what());
+        Base::Log("DisplaySettings").Error("The mouse pointer can't be shown: {}", error.what());
     }
 }
 

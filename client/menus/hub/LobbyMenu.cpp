@@ -92,7 +92,7 @@ void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endp
                    if (failure && failure->IsNetworkError()) {
                        if (isRequestedByPlayer) NoConnectionPopup::Display();
                    } else {
-                       Base::Log("LobbyMenu").Warn("A list of games doesn't come: {}", error.what());
+                       Base::Log("LobbyMenu").Warn("A list of games couldn't be loaded: {}", error.what());
                    }
                })
         .Then(this, [this] { HandleAnswers(); });

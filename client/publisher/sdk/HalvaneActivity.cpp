@@ -52,15 +52,16 @@ void HalvaneActivity::ShowAccount() const {
     page.HeaderText = Localization::GetString("publisher_account_header");
     page.CancelButtonText = Localization::GetString("publisher_account_change");
     page.HasCloseButton = true;
-    page.CancelButtonCallback = {Engine::NoOwner, [this] {
-                                     try {
-                                         InstallationAccount::SwitchToFormerAccount();
-                                         HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
-                                     } catch (const std::exception& error) {  // thrown if writing to the disk fails
-                                         Base::Log("HalvaneActivity").Error("He stays who he is: {}", error.what());
-                                         GlobalPopup::Display(Localization::GetString("publisher_login_failed"));
-                                     }
-                                 }};
+    page.CancelButtonCallback = {
+        Engine::NoOwner, [this] {
+            try {
+                InstallationAccount::SwitchToFormerAccount();
+                HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
+            } catch (const std::exception& error) {  // thrown if writing to the disk fails
+                Base::Log("HalvaneActivity").Error("The account can't be changed: {}", error.what());
+                GlobalPopup::Display(Localization::GetString("publisher_login_failed"));
+            }
+        }};
     GlobalPopup::Display(std::move(page));
 }
 

@@ -29,7 +29,7 @@ std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& b
         case Market:
             return std::make_unique<Underground>(building.Type);
     }
-    throw std::logic_error(std::string("nobody knows what is offered in the ") + building.Name);
+    throw std::logic_error(std::string("no offers are defined for the building ") + building.Name);
 }
 
 }  // namespace

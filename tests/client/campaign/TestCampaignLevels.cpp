@@ -65,7 +65,7 @@ struct Campaigner : LevelGame {
 
 }  // namespace
 
-TEST_CASE("With lessons switched off later, the beginner's level is replaced by a normal one") {
+TEST_CASE("If lessons are switched off after a campaign has begun, a normal level replaces the beginner's") {
     Campaigner game;
     game.Begin("gushmere", true);
     REQUIRE(game.Campaigns.IsInitialTutorial());

@@ -105,7 +105,7 @@ TEST_CASE("Escape closes the panel that was opened last") {
     CHECK(!DeactivateWithEscape::AnyInStack());
 }
 
-TEST_CASE("keys move through a form") {
+TEST_CASE("the keyboard moves the focus through a form") {
     Desk game;
     game.Scene.GetRoot().Add<InputNavigator>();
     std::vector<Engine::Control*> order;

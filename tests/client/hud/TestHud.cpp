@@ -348,7 +348,7 @@ TEST_CASE("A level can be left from the pause menu; in online games it says that
     }
 }
 
-TEST_CASE("During lessons the player can leave, and saves again when the lesson is over") {
+TEST_CASE("Leaving during a lesson restarts it later; after the lesson, leaving saves the level") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();

@@ -288,7 +288,7 @@ TEST_CASE("The calendar pauses the game, crosses out past months and offers to r
     CHECK_FALSE(game.Scene->IsPaused());
 }
 
-TEST_CASE("Months can be returned once, in the same way in the calendar and the pause menu, but not the last") {
+TEST_CASE("Remaining months can be returned once, from the calendar or the pause menu, but never the last month") {
     struct Case {
         const char* Name;
         bool GivesBack, IsLast;

@@ -181,6 +181,6 @@ void CheckInterruptions(const char* campaign) {
 }  // namespace
 
 // The environment variable SEED changes the moments at which the player is interrupted.
-TEST_CASE("called away gushmere") { CheckInterruptions("gushmere"); }
-TEST_CASE("called away vantrel") { CheckInterruptions("vantrel"); }
-TEST_CASE("called away underground") { CheckInterruptions("underground"); }
+TEST_CASE("interruptions at any moment lose no money or progress in gushmere") { CheckInterruptions("gushmere"); }
+TEST_CASE("interruptions at any moment lose no money or progress in vantrel") { CheckInterruptions("vantrel"); }
+TEST_CASE("interruptions at any moment lose no money or progress in underground") { CheckInterruptions("underground"); }

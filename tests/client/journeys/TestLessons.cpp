@@ -94,7 +94,7 @@ TEST_CASE("A player who follows a request isn't told to do something else first"
     }
 }
 
-TEST_CASE("The same player follows the lessons of the later years") {
+TEST_CASE("A player without any knowledge can follow the lessons of the later years") {
     const SchoolYear years[] = {{1},
                                 {2},
                                 {5},

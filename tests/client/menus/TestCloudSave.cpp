@@ -335,7 +335,9 @@ TEST_CASE("An online campaign that was continued on another device continues wit
     }
 }
 
-TEST_CASE("A copy whose answer was lost still belongs to this device, and an unread copy is never overwritten") {
+TEST_CASE(
+    "If the server's answer to an upload is lost, the cloud copy still counts as this device's; an unread copy is "
+    "kept") {
     TwoDevices devices;
     {
         DeviceRun here(devices.Here, devices.Server.Address);

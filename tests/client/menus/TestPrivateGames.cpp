@@ -208,7 +208,7 @@ TEST_CASE("Ten digits determine the land and its resources") {
     }
 }
 
-TEST_CASE("For a single player the digits are oil, water, rock, and gas with lava") {
+TEST_CASE("In single games, the seed's digits set the amounts of oil, water, rock, and gas with lava") {
     ClientGame game;
     using Level = PrivateLevel;
     struct {

@@ -12,7 +12,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A player is logged in automatically with the same account, and uses one request table") {
+TEST_CASE("A player is logged in automatically, always with the same account") {
     ServedGame game;
     const Engine::Promise<> login = game.Server.LogIn();
     CHECK(game.Server.LogIn() == login);

@@ -65,7 +65,9 @@ TEST_CASE("Of an event the publisher gets the name and first value, through the 
     CHECK(game.GetLines().find("secret") == std::string::npos);
 }
 
-TEST_CASE("Account reports contain user and place; device descriptions are marked, and no private data is logged") {
+TEST_CASE(
+    "Account reports contain user and place; device descriptions are marked as encoded, and no private data is "
+    "logged") {
     CHECK(AccountReports::AddEncodeParameterToJson(R"({"mac":"a"})") == R"({"mac":"a","encode":"1"})");
     CHECK(AccountReports::AddEncodeParameterToJson("").empty());
     CHECK(AccountReports::AddEncodeParameterToJson("no device") == "no device");
@@ -131,7 +133,7 @@ TEST_CASE("Channels belong to groups, and layouts depend on them") {
     }
 }
 
-TEST_CASE("A channel's picture is that of its store, or its own") {
+TEST_CASE("A channel shows its store's picture, or its own if the store has none") {
     ClientGame game;
     HalvaneSdkHelper::Instance()->ActiveLogin = HalvaneLoginCallback{.channelNo = "110001"};
     const Engine::Sprite *plain = game.App.Resources.GetSprite("hud/oil"),

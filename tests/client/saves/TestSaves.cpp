@@ -113,7 +113,7 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     file.Write(bytes);
     CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
     CHECK(file.Exists());
-    CHECK(game.TakeLines("doesn't say what its level is made from") == 1);
+    CHECK(game.TakeLines("lacks the data from which its level was generated") == 1);
     left.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION - 1;
     file.Write(BytesOf(left));
     CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
@@ -388,7 +388,8 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
     game.Lines.clear();
 }
 
-TEST_CASE("a campaign that another instance has changed isn't overwritten; the own one is saved beside it") {
+TEST_CASE(
+    "a campaign that another instance has changed isn't overwritten; this instance's version is saved beside it") {
     ClientGame game;
     SavefileHelper &here = *SavefileHelper::Instance(), there;
     CampaignSave campaign;

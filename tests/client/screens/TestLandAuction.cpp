@@ -33,7 +33,7 @@ TEST_CASE("In the first year everybody introduces themselves and gets free land"
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("A player with another campaign gets the first land with two clicks") {
+TEST_CASE("Players who already know another campaign get their first land with two clicks") {
     AuctionGame game;
     game.Data().Occasion = 2;
     game.Campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;

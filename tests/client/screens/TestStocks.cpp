@@ -153,7 +153,7 @@ TEST_CASE("The clock waits while its help is open, also for players without enou
     CHECK(game.Screen);
 }
 
-TEST_CASE("Letters are opened once, the highest offer pays, and all piles grow to their offers") {
+TEST_CASE("Sealed offers are opened once, the highest bidder pays, and each pile of money shows its offer") {
     StockGame game("underground");
     game.Player().LoanUnits = 1;
     const int most = 30000 - game.Data().Campaign->LoanUnitSize;

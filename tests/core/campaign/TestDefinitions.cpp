@@ -95,7 +95,7 @@ TEST_CASE("errors in a definition are reported to its author") {
         {"too many rigs", [](C& c) { c.Config.RigPrice = Fix32(20000); }},
         {"3, 6 or 12 months", [](C& c) { c.LevelLengths[0] = 4; }},
         {"requires the unknown", [](C& c) { c.Upgrades[0].UpgradeRequirements = {"wings"}; }},
-        {"a triangle names no vertex", [](C& c) { c.Areas[1].TriangleIndices[0] = 500; }},
+        {"a triangle refers to a vertex that doesn't exist", [](C& c) { c.Areas[1].TriangleIndices[0] = 500; }},
         {"outside the map", [](C& c) { c.Areas[0].EstatePositions[0].J = Fix32(1081); }},
         {"MaxBankruptOccasions", [](C& c) { c.MaxBankruptOccasions = 0; }},
         {"no town has a building called casino",

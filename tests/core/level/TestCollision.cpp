@@ -15,7 +15,7 @@ std::vector<GamePosition> Square(Fix32 left, Fix32 top) {
 }
 }  // namespace
 
-TEST_CASE("Points in triangles: edges and corners are included as specified") {
+TEST_CASE("Points on edges and corners of a triangle only count if the caller asks for them") {
     for (const Triangle& triangle : {corner, mirrored}) {
         CHECK(Collision::PointInTriangle({half, half}, triangle));
         CHECK_FALSE(Collision::PointInTriangle({1, 0}, triangle));

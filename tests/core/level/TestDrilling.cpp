@@ -40,7 +40,7 @@ TEST_CASE("A buyer's joint can drill when the network has reached it") {
     CHECK(leaving.Done);
 }
 
-TEST_CASE("A pipe to a buyer that hits rock removes its plan there, and costs the drilled part") {
+TEST_CASE("If a pipe to a buyer hits rock, its planned rest is removed and only the drilled part is paid") {
     for (const bool fromBuyer : {false, true}) {
         PipeField field;
         Elbow& buyers = field.Elbow(0, 20);

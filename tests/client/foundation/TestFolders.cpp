@@ -11,35 +11,34 @@
 
 namespace {
 
-using Rooms = std::set<std::string>;
+using FolderNames = std::set<std::string>;
 
-// Reads the table of modules in client/README.md. Reports modules that use a module listed below them, since such
-// modules could form a cycle.
-std::map<std::string, Rooms> ReadTable() {
+// Reads the table of folders in client/README.md. Reports folders that use a folder listed below them, since such
+// folders could form a cycle.
+std::map<std::string, FolderNames> ReadTable() {
     std::ifstream readme(SourceFolder + "/client/README.md");
     std::string line;
-    while (std::getline(readme, line) && line != "| room | may use |") continue;
+    while (std::getline(readme, line) && line != "| folder | may use |") continue;
     std::getline(readme, line);
-    std::map<std::string, Rooms> table;
-    Rooms above, shared;
+    std::map<std::string, FolderNames> table;
+    FolderNames above, shared;
     const std::regex name("`(\\w+)`");
     while (std::getline(readme, line) && line.starts_with("|")) {
         std::sregex_iterator word(line.begin(), line.end(), name);
-        const std::string room = (*word)[1];
-        Rooms& allowed = table[room];
+        const std::string folder = (*word)[1];
+        FolderNames& allowed = table[folder];
         if (line.find("the six") != std::string::npos) allowed = shared;
         for (++word; word != std::sregex_iterator(); ++word) allowed.insert((*word)[1]);
-        for (const std::string& used : allowed) CHECK_MESSAGE(above.contains(used), room, " stands above ", used);
-        above.insert(room);
+        for (const std::string& used : allowed) CHECK_MESSAGE(above.contains(used), folder, " stands above ", used);
+        above.insert(folder);
         if (above.size() <= 6) shared = above;
     }
     return table;
 }
 
-// Returns for each folder the other folders of the same module that it uses, for example "menus/people" for
-// "menus/hub".
-std::map<std::string, Rooms> ReadNeighbours() {
-    std::map<std::string, Rooms> used;
+// Returns for each subfolder the others beside it that it uses, for example "menus/people" for "menus/hub".
+std::map<std::string, FolderNames> ReadNeighbours() {
+    std::map<std::string, FolderNames> used;
     const std::filesystem::path client = SourceFolder + "/client";
     const std::regex include("#include \"client/(.*)/[^/]*\"");
     for (const auto& file : std::filesystem::recursive_directory_iterator(client)) {
@@ -69,15 +68,15 @@ TEST_CASE("The client's folders depend on each other only as its README allows")
     const std::regex include("#include \"client/(\\w+)/.*");
     for (const auto& file : std::filesystem::recursive_directory_iterator(client)) {
         const auto path = file.path().lexically_relative(client);
-        const std::string room = *path.begin();
+        const std::string folder = *path.begin();
         const bool isCode = path.extension() == ".cpp" || path.extension() == ".hpp";
-        if (!isCode || room == path) continue;  // files directly in this folder may use every module
-        REQUIRE_MESSAGE(table.contains(room), room, " isn't in the table");
+        if (!isCode || folder == path) continue;  // files directly in this folder may use every folder
+        REQUIRE_MESSAGE(table.contains(folder), folder, " isn't in the table");
         std::ifstream text(file.path());
         std::smatch match;
         for (std::string line; std::getline(text, line);) {
-            if (!std::regex_match(line, match, include) || match[1] == room) continue;
-            CHECK_MESSAGE(table.at(room).contains(match[1]), path.string(), " may not use ", match[1].str());
+            if (!std::regex_match(line, match, include) || match[1] == folder) continue;
+            CHECK_MESSAGE(table.at(folder).contains(match[1]), path.string(), " may not use ", match[1].str());
         }
     }
 }
@@ -97,7 +96,7 @@ TEST_CASE("Folders don't depend on each other in a circle") {
 
 TEST_CASE("The engine's headers only include folders below their own") {
     std::ifstream readme(SourceFolder + "/engine/README.md");
-    std::map<std::string, int> floors;  // the layer of each module; the lowest layer has the highest number
+    std::map<std::string, int> floors;  // the layer of each folder; the lowest layer has the highest number
     std::smatch match;
     for (std::string line; std::getline(readme, line);) {
         if (std::regex_search(line, match, std::regex("^\\| `(\\w+)/` \\|"))) floors.emplace(match[1], floors.size());
@@ -107,13 +106,13 @@ TEST_CASE("The engine's headers only include folders below their own") {
     const std::regex include("#include \"engine/(\\w+)/.*");
     for (const auto& file : std::filesystem::recursive_directory_iterator(engine)) {
         const auto path = file.path().lexically_relative(engine);
-        const std::string room = *path.begin();
+        const std::string folder = *path.begin();
         if (path.extension() != ".hpp") continue;
-        REQUIRE_MESSAGE(floors.contains(room), room, " isn't in the table");
+        REQUIRE_MESSAGE(floors.contains(folder), folder, " isn't in the table");
         std::ifstream text(file.path());
         for (std::string line; std::getline(text, line);) {
-            if (!std::regex_match(line, match, include) || match[1] == room) continue;
-            CHECK_MESSAGE(floors.at(room) < floors[match[1]], path.string(), " may not use ", match[1].str());
+            if (!std::regex_match(line, match, include) || match[1] == folder) continue;
+            CHECK_MESSAGE(floors.at(folder) < floors[match[1]], path.string(), " may not use ", match[1].str());
         }
     }
 }
