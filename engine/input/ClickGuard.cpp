@@ -104,9 +104,13 @@ void ClickGuard::Take() {
     look.Pointer = {app.Input.GetPointer().X, app.Input.GetPointer().Y};
     look.IsMoving = std::exchange(isMoving, false);
     look.Areas.clear();
+    look.Unnoticed.clear();
     app.Renderer.ForEachWidget([&](const Hit& hit, const Rect& pixels) {
-        if (IsPassable(*hit.At)) return;
         Touchable* taker = FindTaker(hit.At);
+        if (IsPassable(*hit.At)) {
+            if (taker) look.Unnoticed.push_back(taker->Life());
+            return;
+        }
         const bool isOnlyMask = hit.Touched && !hit.Drawn && !taker;
         if (isOnlyMask || pixels.IsEmpty()) return;
         const Rect hole = hit.Touched ? hit.Touched->GetHole() : Rect{};
@@ -147,6 +151,8 @@ bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer
     const bool goesToWidget = is && is->Taker;
     if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
     if (is && !is->Taker) return true;  // no Touchable receives a press here, so there is nothing to check
+    // An interruption that no longer lets touches through looks the same as before.
+    if (goesToWidget && std::ranges::find(look.Unnoticed, is->Taker) != look.Unnoticed.end()) return true;
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
     // If another node covered this one when the player aimed, the press only counts if that node has since moved away

@@ -77,7 +77,8 @@ private:
         double Time = 0;
         Vec2 Pointer;
         bool IsMoving = false;
-        std::vector<Area> Areas;  // the areas of all visible nodes, topmost first
+        std::vector<Area> Areas;      // the areas of all visible nodes, topmost first
+        std::vector<Life> Unnoticed;  // the Touchables of interruptions that were visible but still let touches through
 
         const Area* FindAt(Vec2 pixel) const;
         const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null

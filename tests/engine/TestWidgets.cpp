@@ -204,6 +204,15 @@ TEST_CASE("touches reach what is behind an interruption until the player has not
         CHECK(screen.Told() == "first ");
         screen.Hand.Wait(1);
         CHECK(screen.Tap(screen.Place) == "words ");
+        // No press is lost at the moment when the interruption stops letting touches through.
+        for (int tenths = 5; tenths < 14; ++tenths) {
+            words.SetActive(false);
+            screen.Hand.Wait(2);
+            words.SetActive(true);
+            screen.Hand.Wait(static_cast<float>(tenths) / 10);
+            CAPTURE(tenths);
+            CHECK(screen.Tap(screen.Place) != "");
+        }
     }
 }
 

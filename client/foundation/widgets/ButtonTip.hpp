@@ -30,7 +30,8 @@ public:
     const PlayerAction* Action = nullptr;
     std::string Refusal;  // the key of the reason why the button is disabled, which a press on it shows
 
-    // Enables the button if `refusal` is null. Otherwise disables it, and shows this text when it is pressed.
+    // Enables the button if `refusal` is null. Otherwise disables it, and shows the text with this key when it is
+    // pressed. Pass an empty text if the button is only disabled for a moment.
     static void Refuse(Engine::Control& button, const char* refusal);
 
     void Created() override;

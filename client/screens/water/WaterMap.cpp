@@ -6,6 +6,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/Clock.hpp"
@@ -82,9 +83,12 @@ void WaterMap::Refresh() {
     } else {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
-    confirmButton->Interactable =
-        !isDrilling &&
-        (tests.IsLimitReached() || (chosen > 0 && Data().ActivePlayerSpendableMoney() >= tests.GetCost(chosen)));
+    const bool canPay = Data().ActivePlayerSpendableMoney() >= tests.GetCost(chosen);
+    ButtonTip::Refuse(*confirmButton, isDrilling               ? ""
+                                      : tests.IsLimitReached() ? nullptr
+                                      : chosen == 0            ? "refusal_no_land"
+                                      : canPay                 ? nullptr
+                                                               : "refusal_money");
 }
 
 void WaterMap::ShowPrices() {
