@@ -105,7 +105,9 @@ void MultiplayerStreet::OpenProfile(size_t seat) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
     const auto& info = online.LastOccasionData->PlayerInfo[seat];
-    if (info.UserID == -1 || isOver || !MainStreet::Of(GetScene()).IsCalm()) return;
+    if (info.UserID == -1 || isOver) return;
+    // Leaves the open building, and postpones the current speech.
+    if (!MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE, [this, seat] { OpenProfile(seat); })) return;
     AnalyticsFactory::Instance()->CustomEvent(
         "open_player_profile_other",
         {{"location", "town"}, {"occasion", std::to_string(online.LastOccasionData->PlayerOccasion)}});

@@ -12,6 +12,7 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/ReadNumber.hpp"
+#include "tests/client/OnlineGame.hpp"
 #include "tests/client/TownGame.hpp"
 #include "tests/client/journeys/Fingers.hpp"
 
@@ -22,11 +23,14 @@ namespace {
 
 // Simulates a player who presses whatever looks available, at random moments, and sometimes twice. A press is lost if
 // nothing changes on the screen afterwards.
-struct HastyPlayer : Fingers<TownGame> {
-    HastyPlayer(unsigned seed, const std::string& campaign) : Fingers(campaign), random(seed) {
-        Settings::ShowTutorials.Set(true);
-        Scenes.HandOver.Town.IsSameVisit = false;
-    }
+template <class Game>
+struct HastyPlayer : Fingers<Game> {
+    using Game::App;
+    using Game::Hand;
+    using Game::Street;
+
+    template <class... Args>
+    explicit HastyPlayer(unsigned seed, const Args&... args) : Fingers<Game>(args...), random(seed) {}
 
     int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
     float Between(float a, float b) { return a + (b - a) * static_cast<float>(Any(1000)) / 1000; }
@@ -80,7 +84,7 @@ private:
         return found;
     }
     bool IsOffered(const Engine::Touchable& one) {
-        return one.GetNode().IsActiveInScene() && one.Clicked && IsOnTop(one) && !IsIdle(one);
+        return one.GetNode().IsActiveInScene() && one.Clicked && this->IsOnTop(one) && !IsIdle(one);
     }
     // Returns whether a press changes nothing that this test can see: it plays a sound, shows the same explanation
     // again, or opens what is already open.
@@ -88,7 +92,9 @@ private:
         const Engine::Node& node = one.GetNode();
         const auto* house = node.Get<MainStreetBuilding>();
         const Engine::Node* selected = node.Find("selected");
-        const bool isSilent = std::ranges::count(Silent, node.GetId()) > 0 || node.Get<ArtifactUI>();
+        const auto* card = node.GetId() == "card" ? node.GetInParents<MainStreetTenant>() : nullptr;
+        const bool isMachine = card && TownState::Now()->GetUserOf(card->GetTenant()) < 0;
+        const bool isSilent = std::ranges::count(Silent, node.GetId()) > 0 || node.Get<ArtifactUI>() || isMachine;
         const bool isExplained = house && !house->IsConstructed() && Street().guyManager->HasActivePanel();
         const bool isOpen = house                      ? house->type == Street().activePanel || isExplained
                             : node.Get<Jill>()         ? Street().GetJill()->IsPanelOpen()
@@ -133,7 +139,17 @@ private:
         Lost.push_back("no visit after " + story + " -> " + Look().substr(0, 200));
     }
 
-    static constexpr std::string_view Silent[]{"strings", "needle", "slider", "window", "cup"};
+    // The last three belong to screens that wait for a server, which doesn't answer in this test.
+    static constexpr std::string_view Silent[]{"strings",
+                                               "needle",
+                                               "slider",
+                                               "window",
+                                               "cup",
+                                               "stampRoot",
+                                               "upgradeRoot",
+                                               "copyFriendCodeButton",
+                                               "sendFriendRequestButton",
+                                               "toMenuButton"};
     std::mt19937 random;
     std::string story;
 };
@@ -144,21 +160,28 @@ TEST_CASE("Every press in town has an effect, at any moment") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     int pressed = 0;
     std::map<std::string, int> lost;
-    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
-        for (const int year : {1, 2, 3, 5, 9}) {
-            for (const bool hasPlayed : {false, true}) {
-                for (unsigned seed = first; seed < first + count; ++seed) {
-                    HastyPlayer player(seed * 100 + static_cast<unsigned>(year), campaign);
+    const auto press = [&](auto& player, const std::string& where) {
+        player.OpenTown();
+        player.Press(30);
+        pressed += player.Pressed;
+        for (const std::string& one : player.Lost) ++lost[where + ": " + one];
+    };
+    for (const int year : {1, 2, 3, 5, 9}) {
+        for (unsigned life = first; life < first + count; ++life) {
+            const unsigned seed = life * 100 + static_cast<unsigned>(year);
+            for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+                for (const bool hasPlayed : {false, true}) {
+                    HastyPlayer<TownGame> player(seed, campaign);
+                    Settings::ShowTutorials.Set(true);
                     player.Data().Occasion = year;
-                    if (seed % 2) player.Player().CurrentEstateID = 0;
-                    player.Scenes.HandOver.Town.HasPlayed = hasPlayed && year > 1;
-                    player.OpenTown();
-                    player.Press(30);
-                    pressed += player.Pressed;
-                    for (const std::string& one : player.Lost)
-                        ++lost[std::string(campaign) + " " + std::to_string(year) + ": " + one];
+                    if (life % 2) player.Player().CurrentEstateID = 0;
+                    player.Scenes.HandOver.Town = {.HasPlayed = hasPlayed && year > 1};
+                    press(player, campaign + std::to_string(year));
                 }
             }
+            if (year == 1) continue;
+            HastyPlayer<OnlineGame> player(seed, year);
+            press(player, "online" + std::to_string(year));
         }
     }
     std::string all;
