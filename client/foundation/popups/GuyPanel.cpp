@@ -87,9 +87,12 @@ double GuyPanel::GetReadingTime() const {
 
 void GuyPanel::Nudge() {
     if (!nudgedAt) nudgedAt = GetClock().RealTime;
+    if (!OkButton->GetNode().IsActive()) remarkedAt = GetClock().RealTime;
 }
 
 void GuyPanel::AnimateNudge() {
+    constexpr double RemarkSeconds = 5;
+    if (remark) remark->SetActive(remarkedAt && GetClock().RealTime - *remarkedAt < RemarkSeconds);
     if (!nudgedAt) return;
     constexpr double Duration = 0.5;
     const double passed = GetClock().RealTime - *nudgedAt;
@@ -118,6 +121,7 @@ void GuyPanel::LateUpdate() {
 void GuyPanel::Speak() {
     constexpr double Breath = 2;
     spoken = Dialog->Text;
+    remarkedAt.reset();
     const double now = GetClock().RealTime;
     if (!Voice || spoken.empty() || (GetApp().Audio.IsPlaying(voice) && now - spokeAt < Breath)) return;
     spokeAt = now;

@@ -45,6 +45,8 @@ public:
                      (Engine::Handle<Engine::Node>, goldFrameUp),  // marks the player's own character
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
+                     // Asks the player to do first what the text says. Appears after a click elsewhere.
+                     (Engine::Handle<Engine::Node>, remark),
                      (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker presses OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
@@ -86,7 +88,7 @@ private:
     void Speak();
 
     double shownAt = 0, spokeAt = -1000;
-    std::optional<double> nudgedAt;
+    std::optional<double> nudgedAt, remarkedAt;
     std::string spoken;
     Engine::VoiceId voice = 0;
     Engine::Vec2 initialSizeDelta;

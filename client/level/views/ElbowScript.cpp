@@ -195,8 +195,9 @@ void ElbowScript::Drag(const PointerEvent& event) {
     // A pipe is dragged once the finger has left this joint, unless a lesson forbids new pipes.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) {
         const float moved = Distance(ToWorld(plannedEnd), GetNode().GetWorldPosition());
-        if (moved > touchRadius) CancelConstruction();
-        return;
+        if (moved <= touchRadius) return;
+        CancelConstruction();
+        return LevelHints::Of(GetScene()).Explain(Shown());
     }
     isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
@@ -220,9 +221,9 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
     CancelConstruction();
     isPressed = isCanceled = false;
-    if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
-    if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
+    if (isPlanned && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
         return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
+    if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
     if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;

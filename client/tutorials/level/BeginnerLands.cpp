@@ -7,6 +7,7 @@
 #include "client/campaign/LeaseLesson.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"
@@ -17,7 +18,6 @@
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/input/Pointers.hpp"
 
 namespace Gushmere::Client {
 
@@ -137,22 +137,21 @@ GamePosition SecondLand::FindZoomTarget() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = 0, pressedAt = 0;  // when the current step began; the game helps after 25 seconds
-    int presses = 0;                  // the number of presses on the land in this step
-    // Also counts two presses that were too slow for a double tap, because the player has understood the idea.
+    double begun = 0, clickedAt = 0;  // when the current step began; the game helps after 25 seconds
+    int clicks = 0;                   // the number of clicks on bare ground in this step
+    const Base::Subscription listening = GuyManager::Of(GetScene()).ground->Clicked.Subscribe([&](auto&, const auto&) {
+        ++clicks;
+        clickedAt = GetClock().RealTime;
+    });
+    // Two clicks that were too slow for a double tap also count, because the player has understood the idea.
     const auto isStuck = [&] {
         constexpr double Slow = 0.6;
-        for (const Touch& touch : GetApp().Input.GetTouches()) {
-            if (touch.Phase != TouchPhase::Began || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
-            ++presses;
-            pressedAt = GetClock().RealTime;
-        }
-        const bool isSlow = presses >= 2 && GetClock().RealTime - pressedAt > Slow;
+        const bool isSlow = clicks >= 2 && GetClock().RealTime - clickedAt > Slow;
         return !IsPlacingNow() && (isSlow || GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
     };
     const auto begin = [&] {
-        begun = pressedAt = GetClock().RealTime;
-        presses = 0;
+        begun = GetClock().RealTime;
+        clicks = 0;
     };
     // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
     constexpr float Reach = 90, ReachClose = 50;

@@ -19,6 +19,7 @@ void FirstLand::Created() {
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
     rules.GroundVisibilityStartFactor = Fix32::One();  // everything is visible, because this land has no calendar
+    GetLevel().Data().CurrentGroundHeight = rules.LevelHeight;  // the level itself updates this at its first tick
     rules.ElbowWrapPrice = Fix32::Neg1();
     // The player has only one wagon in this lesson, so rigs get more capacity to prevent spills.
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
@@ -39,6 +40,14 @@ void FirstLand::Created() {
     Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
 }
 
+// Assigns each wagon to the buyer, because the player can't do this yet. Oil in idle wagons could never be sold.
+void FirstLand::Update() {
+    Lesson::Update();
+    Company& buyer = GetLevel().Data().Companies[0];
+    if (isSelling && WagonsOperating(GetLevel().Data(), buyer) < GetLevel().Data().Wagons.Count())
+        GetLevel().SetWagonCompanyTask(buyer, Level::WagonCompanyAction::More);
+}
+
 Routine FirstLand::Teach() {
     const LevelData& land = GetLevel().Data();
     const GamePosition well = land.Wells[0].Position, meadow{-80, -20};
@@ -55,6 +64,7 @@ Routine FirstLand::Teach() {
                              .IsDone = [this] { return dowser != nullptr; },
                              .Room = 100});
     co_await dowsing;
+    PointAtNothing();
     Say("mayor", "tut_dowser_time", Talk::Runs);
     co_await Until([this] { return dowser->Done; });
     Cheer();
@@ -76,7 +86,7 @@ Routine FirstLand::Teach() {
                            .IsDone = [&] { return !land.Wagons.Empty(); },
                            .Room = 100});  // includes the places on the rig and to the right of it
     co_await wagon;
-    GetLevel().SetWagonCompanyTask(GetLevel().Data().Companies[0], Level::WagonCompanyAction::More);
+    isSelling = true;
     if (IsPlacing("buyWagon")) {
         Say("buyer_left", "tut_wagon_cancel", Talk::Waits);
         PointAt(Button("buyWagon"));
@@ -129,8 +139,8 @@ Routine FirstLand::SellOil() {
     GetNode().Find("skip")->SetActive(false);  // the lesson is almost over, and the button would be in the way
     Button("fastForward").SetActive(true);
     speedUp.reset();
-    PointAt(Button("fastForward"), "Hold");
-    Pointer().Lighten();
+    PointAtNothing();
+    Pointer().Show(Button("fastForward"), "Hold");
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
     // The lesson continues when the player has enough money or nothing left to sell. Otherwise a player who has bought
     // too many wagons could never finish it.

@@ -14,6 +14,7 @@ public:
     static constexpr int REQUIRED_MONEY = 1550;
 
     void Created() override;
+    void Update() override;
 
 protected:
     Engine::Routine Teach() override;
@@ -26,7 +27,7 @@ private:
 
     LessonLocks::Held guided, requiredWell;
     const Dowser* dowser = nullptr;  // the player's own dowser; the land may contain others
-    bool hasSold = false;
+    bool isSelling = false, hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
     std::optional<Engine::InputAction::Suspension> speedUp;
 };

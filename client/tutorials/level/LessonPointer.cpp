@@ -75,7 +75,6 @@ void LessonPointer::LightOnly(LessonSpot spot, float half, bool blocks) {
     blocksRest = blocks;
     blocksEverything = false;
     reach = half;
-    isShaded = true;
     PlaceShade();
 }
 
@@ -195,7 +194,7 @@ void LessonPointer::PlaceShade() {
     }
     constexpr float Quickness = 9;
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    const bool isDim = lit && isShaded && words == Words::Open;
+    const bool isDim = lit && words == Words::Open;
     const float wantedDim = !isDim ? 0 : blocksRest ? darkness : darkness / 2;
     dim += (wantedDim - dim) * step;
     if (isDim) {

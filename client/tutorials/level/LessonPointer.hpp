@@ -49,7 +49,6 @@ public:
     // Darkens everything except a square, like BlockAllExcept, but only slightly, and without blocking any clicks.
     void DarkenAllExcept(LessonSpot spot, float reach) { LightOnly(spot, reach, false); }
     void BlockEverything();                // blocks all clicks without darkening the screen
-    void Lighten() { isShaded = false; }   // removes the darkening but still blocks clicks
     void Highlight() { highlighted = 0; }  // briefly highlights the finger that points at the target
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
@@ -96,8 +95,8 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, lit;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
-    float highlighted = 10;  // the number of seconds since the finger was highlighted
-    bool isShaded = true, blocksRest = false, blocksEverything = false;  // blocksRest: everything except `lit`
+    float highlighted = 10;                             // the number of seconds since the finger was highlighted
+    bool blocksRest = false, blocksEverything = false;  // blocksRest: everything except `lit`
     Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything
