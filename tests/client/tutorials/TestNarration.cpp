@@ -175,7 +175,7 @@ TEST_CASE("The first shop explains how to buy; the player can follow it or leave
             if (const char* look = std::getenv("LOOK"))
                 game.Hand.Save(std::string(look) + "/factory" + std::to_string(step) + ".png");
             if (leaves && step == 1) {
-                game.Street().BuildingClicked(BuildingType::NONE);
+                game.Hand.Click("exitButton");
                 break;
             }
             game.Hand.Click(pointer.GetFingerPoint());
@@ -199,12 +199,9 @@ TEST_CASE("In the first shop, experienced players can buy immediately") {
     Listener game("gushmere");
     OpenFactoryLesson(game);
     const auto& pointer = LessonPointer::Of(*game.Scene);
-    for (int step = 0; step < 3; ++step) {
-        WaitForFinger(game);
-        if (step == 2) break;  // the third step only points at a picture, so the test ends here
-        game.Hand.Click(pointer.GetFingerPoint());
-        game.Hand.Step(3);
-    }
+    WaitForFinger(game);
+    game.Hand.Click("0/button");  // instead of the button at which the finger points
+    game.Hand.Wait(1);
     game.Hand.Click("confirmButton");
     game.Hand.Wait(1);
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});
