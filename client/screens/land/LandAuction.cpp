@@ -265,10 +265,7 @@ void LandAuction::MayorButton() {
 
 void LandAuction::Proceed() {
     if (BonusIslandGift()) return CampaignManager::Instance()->GiftedBonusIsland ? CloseAuction() : GiveIsland();
-    if (ShouldGiftEstates()) {
-        StartRoutine(GiveLand());
-        return;
-    }
+    if (ShouldGiftEstates()) return GiveLand();
     if (!auction || auction->Done()) return CloseAuction();
     if (!auction->Started() && !Explain()) auction->StartAuction();
 }
@@ -314,16 +311,11 @@ void LandAuction::ShowHelp(size_t page) {
 
 // ---- Handing out land
 
-// Gives a land to everybody. The button that leads back to town appears after the player has seen their land, because a
-// second press on the previous button would otherwise hit it.
-Routine LandAuction::GiveLand() {
+void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
     RecordResult();
     leaveButton->GetNode().SetActive(true);
-    co_await Until{[this] { return map->IsStill(); }};
-    ShowPointer(true);
-    co_await Seconds{ENDDELAY};
-    NarrateStage("done", *returnButton);
+    StartRoutine(PresentLand([this] { NarrateStage("done", *returnButton); }));
 }
 
 void LandAuction::GiveIsland() {
@@ -332,8 +324,16 @@ void LandAuction::GiveIsland() {
         map->ZoomTo(*bonusIsland);
         pawns.at(&Player())->Move(*map, bonusIsland->GetNode());
     }
+    StartRoutine(PresentLand([this] { Narrate("narrative_gift_mayor_done", *returnButton); }));
+}
+
+// Shows the player's new land, and then calls `explain`, which shows the button that leads back to town. If this button
+// appeared at once, a second press on the previous button would hit it.
+Routine LandAuction::PresentLand(std::function<void()> explain) {
+    co_await Until{[this] { return map->IsStill(); }};
     ShowPointer(true);
-    Narrate("narrative_gift_mayor_done", *returnButton);
+    co_await Seconds{ENDDELAY};
+    explain();
 }
 
 // ---- The end

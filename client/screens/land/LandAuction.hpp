@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -93,8 +94,9 @@ private:
     void NarrateStage(const std::string& stage, Engine::Button& answer);
     void HideButtons();
     bool Explain();  // returns false if there is nothing new to explain
-    Engine::Routine GiveLand();
+    void GiveLand();
     void GiveIsland();
+    Engine::Routine PresentLand(std::function<void()> explain);
     Engine::Routine IntroduceTenants();
     void AddBidder(const Campaign::TenantData& tenant);
     void RecordResult();

@@ -392,7 +392,7 @@ TEST_CASE("The winner gets an island and goes there next") {
     game.Click("startButton");
     game.Hand.Wait(2);
     CHECK_FALSE(game.IsShown("startButton"));
-    game.Click("returnButton");
+    game.Return();
     CHECK_FALSE(game.Screen);
     CHECK_FALSE(TownState::Now()->IsDue(Due::Land));
     CHECK(AllowedStart(*TownState::Now()).MayStart);
