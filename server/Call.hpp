@@ -65,7 +65,7 @@ public:
     const Multiplayer::Parameters Parameters;  // parameters from the request's path and query
     Gushmere::Server::User User;               // the sender, identified by their token, never by other request data
     int32_t Due = 0;                           // the ID of the row that a background task is processing: see FindDue
-    bool IsGameDue = false;                    // whether Due is the ID of a game, which is excluded if it is damaged
+    bool IsGameDue = false;                    // whether `Due` is a game's ID, so that a damaged game can be excluded
     std::vector<std::string> News;             // messages for the host's log, written after the commit
     // Work to do after the commit, in a separate transaction. If it fails, for example because the disk is full, the
     // request still succeeds.

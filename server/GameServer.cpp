@@ -252,7 +252,7 @@ bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Locked) throw;
         return Postpone(call, error.what(), error.Fault == DatabaseFault::Damaged);
-    } catch (const DamagedGame& game) {  // the damaged game may be another one than the task was for
+    } catch (const DamagedGame& game) {  // the damaged game isn't necessarily the one that the task is for
         call.Due = game.ID;
         call.IsGameDue = true;
         return Postpone(call, game.what(), true);

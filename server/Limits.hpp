@@ -49,12 +49,12 @@ public:
         FinishedGames,
         Newcomers
     };
-    // The maximum amounts of a limited resource for one player, for all players in one home, and so on. 0 means
-    // unlimited.
+    // The maximum amounts of a limited resource, for one player and for larger and larger groups of network addresses.
+    // 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        // The limit for all users together. Normally, a single network can't use more than the amount that is still
-        // free.
+        // The limit for all users together. Normally, a network can't use more than what is still free, so that no
+        // single network uses up everything.
         int64_t Room = 0;
         // The amount that a player can always use, even if others in the same home network have used up the shared
         // limit.
@@ -66,7 +66,7 @@ public:
 
     // Counts the use and returns true, or returns false if the limit is reached.
     bool TryUse(Use use, const Owner& who, DateTime now, int64_t amount = 1);
-    // Checks the player's own limit without counting anything.
+    // Returns whether the player's own limit still allows this use, without counting it.
     bool HasRemainingLimit(Use use, const Owner& who, DateTime now);
     bool ShouldLog(const std::string& what, DateTime now);  // whether to log this message now: at most once per minute
 

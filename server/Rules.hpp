@@ -38,7 +38,7 @@ struct BadgeRule {
     };
     GUSHMERE_MEMBERS((std::string, ID),       // also the key for its picture and texts
                      (std::string, Reading),  // the player with the highest value of this statistic gets the award
-                     // A level that doesn't meet these conditions can't win the badge.
+                     // The conditions that a level must meet to win the badge.
                      (std::vector<Bound>, Remarkable))
 };
 

@@ -14,8 +14,8 @@ namespace Gushmere::Server {
 std::string HashSecret(std::string_view secret);
 std::string DrawSecret();  // returns a new secret that is too long to be guessed
 uint64_t RandomNumber();   // from a cryptographically secure source
-// Returns a random ID for a new user, game and so on. Players' saves are identified by these IDs, so they must differ
-// between servers, which consecutive IDs wouldn't.
+// Returns a random ID for a new user, game and so on. Players' saves are identified by these IDs. Consecutive IDs would
+// be the same on different servers, so that saves could be confused.
 int32_t RandomID();
 using Base::AreEqual;
 

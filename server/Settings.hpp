@@ -22,7 +22,8 @@ struct Settings {
 
         // --- Work
         (bool, Chores, true),  // whether to run background tasks, such as AI turns and time limits
-        (int32_t, Workers, 8),  // threads for requests that only read, and as many for changes
+        // Threads for requests that only read, and the same number for requests that change data.
+        (int32_t, Workers, 8),
         (int32_t, LevelWorkers),  // additional threads for replaying submitted levels; 0: one per processor
         (double, LevelSeconds, 10),  // the maximum processor time for one level
         (int32_t, LevelsAtOnce, 2),  // how many levels of one player are checked simultaneously

@@ -13,8 +13,8 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    // The save for unfinished levels. If several game types share it, an unfinished level is resumed as the first of
-    // them.
+    // The save that stores unfinished levels of this game type. If several types share a save, its level is resumed as
+    // the first of these types.
     SingleGameSaveType Slot;
 };
 constexpr std::array Games{

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 enum class SingleGameSaveType : int32_t;
 
 enum class GameType {
-    Plain,       // a level without any context, from the command line, tools or tests
+    Plain,       // a level outside all game modes, opened by the command line, tools or tests
     SingleGame,  // a land from the menu, identified by its number
     Challenge,   // an online challenge: one level that is the same for all players
     Drillfest,   // a single land of the Drillfest; its campaigns use Campaign instead

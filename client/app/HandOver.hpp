@@ -21,13 +21,13 @@ enum class LevelStartMode { Begin, ContinueLevel, Watch };
 struct TownArrival {
     bool HasPlayed = false;            // the player comes from a level, whose result is reported first
     bool WasOnIsland = false;          // true if the level was the bonus island, where rivals earn nothing
-    bool IsSameVisit = false;          // the player has only watched a recording, so nobody speaks again
+    bool IsSameVisit = false;          // true after watching a recording, so that nobody speaks again
     PendingTask<int> RecapOccasion{};  // the year whose recap opens when the player arrives
 };
 
 // Everything that one scene passes to the next: what to open, how, for which kind of game, and where to return
-// afterwards. The data stays valid while that game is open. Each scene change replaces all of it, so that nothing of
-// the previous game remains. Tasks that must be done only once are stored as a PendingTask.
+// afterwards. The data stays valid until the next scene change, which replaces all of it, so that nothing of the
+// previous game remains. Tasks that must be done only once are stored as a PendingTask.
 struct HandOver {
     GameKind Kind;
     LevelStartMode StartMode = LevelStartMode::Begin;

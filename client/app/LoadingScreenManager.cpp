@@ -109,8 +109,8 @@ void LoadingScreenManager::Deactivate() {
     shown->GetNode().SetActive(false);
 }
 
-// Returns to the online menu after the year's result couldn't be sent. A message tells the player that the result is
-// saved and can be sent later from the list of games. The list then doesn't report the lost connection as well.
+// Returns to the online menu because the year's result couldn't be sent. Tells the player that the result is saved and
+// can be sent later from the list of games. This message replaces the list's own message about the lost connection.
 void LoadingScreenManager::LeaveWithResult() {
     NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
     GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
@@ -141,8 +141,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                                     // The level scene can't start the same level again, because its input has been
-                                     // consumed. The menu can continue the level, since it was saved.
+                                     // Doesn't return to the level scene: it can't start the same level again, because
+                                     // the level's input has been consumed. The menu can continue the level.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
                                      isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()

@@ -64,7 +64,7 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
                       [&](const Tip* tip) { return names.find(tip->NameLocalizationKey + ";") != std::string::npos; });
     };
     remove(told);
-    if (tips.empty()) {  // all were shown: starts again, but not with the last tip
+    if (tips.empty()) {  // all tips were shown: starts again, but not with the latest one
         told = told.substr(told.rfind(';', told.size() - 2) + 1);
         tips = GetLoadingTips();
         if (tips.size() > 1) remove(told);

@@ -30,7 +30,8 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
 bool IsPlayed(const std::string& save) {
     if (CampaignManager::Instance()->CampaignSave && CampaignStore::Now()->IsFile(save)) return true;
     const HandOver& game = SceneSwitcher::Instance()->HandOver;
-    // While a level is loading, its scene may not exist yet. Plain is also the kind of the menu.
+    // While a level is loading, its scene may not exist yet, so the kind of game is checked as well. In the menu, the
+    // kind is Plain.
     const bool isOpen = game.Kind.Type != GameType::Plain || GetRunningApp().FindScene(SceneNames::LevelSceneName);
     return isOpen && !game.Kind.IsCampaign() && !game.HasReplay() && GetLevelName(game.Kind.GetSaveType()) == save;
 }
@@ -137,7 +138,7 @@ Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict 
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
     if (!keepsLocalSide && IsPlayed(contested.Name)) {
-        // Leaves the campaign, and shows the start screen, where the player continues with the other version.
+        // Leaves the campaign for the start screen, where the player continues with the version from the server.
         CampaignManager::Instance()->SaveCurrentCampaign(false);
         SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
         co_await NextFrame{};

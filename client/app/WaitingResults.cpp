@@ -202,7 +202,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        // The server only knows this level's profit if the player is already in a later year there.
+        // The server doesn't know this level's profit while the player is still in the same year there.
         if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }

@@ -13,10 +13,10 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;                          // the campaign's name in the names of its save, story and street
-    const char* Picture;                           // the picture of the campaign's map
-    const char *Music, *Ambience;                  // the music and background sound of the campaign's street
-    const char* TextKeySuffix;                     // the part of text keys that names this campaign, such as "_dlc"
+    const char* SaveName;          // the part of save, story and street names that identifies the campaign
+    const char* Picture;           // the picture of the campaign's map
+    const char *Music, *Ambience;  // the music and background sound of the campaign's street
+    const char* TextKeySuffix;     // the part of text keys that names this campaign, such as "_dlc"
     const char* Introductions = "narrative_new_";  // prefix of the text keys for the shopkeepers' introductions
     const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 

@@ -106,7 +106,7 @@ public:
     bool NeedsMoney() const;              // whether the player has too little money for the next step
     bool IsOutOfMoney() const;            // whether the player has neither money for the next land nor credit
 
-    // Returns the year from which the displayed money of the rivals dates (0: the start of the game), or nothing if the
+    // Returns the year to which the rivals' displayed money refers (0: the start of the game), or nothing if the
     // amounts are current. Online, the amounts are only known for years that all players have finished.
     virtual std::optional<int> GetRivalMoneyOccasion() const { return std::nullopt; }
     // Returns whether last year's profits of all tenants are known.
@@ -116,8 +116,8 @@ public:
     // --- Other players. In online campaigns, people play at different times and can give up their seats.
     // Returns the tenant's user id, or -1 if the tenant isn't a user.
     virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }
-    // Returns whether the tenant's card lists what the tenant still has to do. It does so while other players are
-    // waiting.
+    // Returns whether the tenant's card lists the tenant's pending actions. Only the cards of other players in online
+    // campaigns do.
     virtual bool ShowsPendingActions(const Campaign::TenantData&) const { return false; }
     virtual bool HasSeat() const { return false; }  // whether the player still has a seat in the online game
     virtual bool IsSeatLostOnLeaving() const { return false; }

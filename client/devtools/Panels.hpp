@@ -26,7 +26,7 @@ public:
     virtual ~Panel() = default;
     // Draws the window's content in each frame. Scenes may have been opened or closed since the last frame.
     virtual void Draw() = 0;
-    virtual Engine::Vec2 GetSize() const { return {560, 520}; }  // GetSize returns the panel's initial size in points.
+    virtual Engine::Vec2 GetSize() const { return {560, 520}; }  // returns the initial size of the panel in points
     bool IsDone = false;                                         // set this to true to close the panel after Draw
 };
 

@@ -36,7 +36,7 @@ public:
         // Whether the player is in a level. Frequent clicks are normal there, even during a speech.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        // True while fast-forwarding: the player has time, and days pass quickly, so speakers shouldn't wait.
+        // True while fast-forwarding. Speakers then don't wait until the player is idle, because days pass quickly.
         bool IsFastForwarding = false;
         bool IsWindowOpen = false;  // a full-screen or modal window is open
     };
@@ -82,7 +82,7 @@ public:
     const std::string& GetPresentSpeaker() const { return standing; }
     Press GetPress() const;
     void Close();
-    void DismissSpeaker();  // makes a character leave who has stayed on the screen after speaking
+    void DismissSpeaker();  // sends away a speaker who is still on the screen after the speech
 
     // --- Events from the stage and the player
     void Arrive(bool hasWalked);

@@ -66,8 +66,8 @@ public:
     bool HasActivePanel() const { return talk.GetPhase() != Conversation::Phase::Silent; }
     bool IsPanelOpen() const { return talk.GetSpeech() != nullptr; }
     bool WasRead() const { return talk.WasRead(); }  // whether there was enough time to read the current text
-    // Returns whether the game continues although a speech has paused it, because the player did something else and now
-    // waits for the result.
+    // Returns whether the game continues during a speech that would normally pause it, because the player has started
+    // something else and waits for its result.
     bool IsGameContinued() const;
     bool IsFastForwarding() const;  // whether the player fast-forwards, by the button or its key
     bool BlocksBuying() const;

@@ -61,7 +61,7 @@ void BuyButton::OnClick() {
     } else if (WasSeen || HasPlaced || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
         mode.Leave(*this);
     } else {
-        WasSeen = true;  // the hint appears only once, so the next click removes the preview
+        WasSeen = true;  // the hint is now visible; the next click on this button ends the placement
     }
 }
 

@@ -193,8 +193,8 @@ void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, b
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Explains why clicks place nothing any more: the player has reached a limit, or has deselected the button without
-// knowing that it stays selected. Such clicks don't zoom, as long as they follow each other quickly.
+// Explains why a click places nothing: the player has reached a limit, or has deselected the button without knowing
+// that it stays selected after a placement. Quickly repeated clicks of this kind don't zoom the view.
 void GhostPlacement::ExplainEmptySelection() {
     constexpr double Memory = 3, Pause = 1;
     const double now = GetClock().RealTime;

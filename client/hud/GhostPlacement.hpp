@@ -49,7 +49,7 @@ private:
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // the last selected button
     double lastHeld = 0;
-    double lastInSeries = 0;  // the time of the last click that placed an object or was meant to
+    double lastInSeries = 0;  // the time of the last click that placed an object, or tried to
     Engine::Handle<Engine::Node> cancelTarget;
 };
 

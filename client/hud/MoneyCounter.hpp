@@ -11,7 +11,7 @@ public:
     void Update() override;
 
 private:
-    double GetMoney() const;  // returns the player's money without what a lesson has lent
+    double GetMoney() const;  // returns the player's money, without the amount that a lesson has lent
     double shown = 0;
 };
 

@@ -209,7 +209,8 @@ void UICompanyScript::UpdateWheel() {
 // Changes the number of wagons if the mouse wheel is turned over that number, after the pointer has rested there.
 // Players who turn the wheel elsewhere, or while they move the pointer, want to move the view.
 void UICompanyScript::TurnByMouseWheel() {
-    constexpr float Rest = 0.5f, Jitter = 8;  // in seconds and pixels
+    // How long the pointer must have rested, in seconds, and how far it may move in this time, in pixels.
+    constexpr float Rest = 0.5f, Jitter = 8;
     const PixelPoint pointer = GetApp().Input.GetPointer();
     const Node& counter = wagonWheel->GetNode();
     const float turn = InputManager::Instance()->CompanyScroll.Value;
@@ -229,9 +230,9 @@ void UICompanyScript::TurnByMouseWheel() {
     LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 
-// Makes the wagon counter's background transparent if it covers a rig or a marked discovery, unless the player uses the
-// counter. While a tool for the surface is selected, the whole counter is transparent, and clicks pass through it. This
-// ends when the first object is placed, or when a text asks the player to use the counter.
+// Makes the wagon counter transparent where it is in the way. Its background fades while it covers a rig or a marked
+// discovery, unless the player is using it. The whole counter fades, and lets clicks through, until the player has
+// placed the first object with a tool for the surface, unless a text asks for the counter.
 void UICompanyScript::UpdateTransparency() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());

@@ -15,8 +15,9 @@ public:
                      // The magnifier's position relative to the finger. Near the upper edge of the screen, the
                      // magnifier is below the finger.
                      (Engine::Vec2, BaseOffset, {0, 190}),
-                     (float, HalfHeight, 6),           // half the height of the visible area, in world units
-                     (float, minimumOffsetAngle, 30),  // a pipe with a smaller angle from the vertical would be hidden
+                     (float, HalfHeight, 6),  // half the height of the visible area, in world units
+                     // The magnifier would hide a pipe at a smaller angle to the vertical.
+                     (float, minimumOffsetAngle, 30),
                      (float, maximumOffset, 150),  // how far the magnifier moves to uncover a pipe that is dragged down
                      (float, MouseGap, 60),        // the distance between a mouse pointer and the magnifier
                      (float, HudHeight, 200))      // the height of the toolbar and the prices

@@ -138,7 +138,7 @@ std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig) {
         const auto own = owned.find(claim.By);
         const bool isBetter =
             own != owned.end() && IsInOpenGround(level, *claim.Of.Oil) && !IsInOpenGround(level, *own->second.Oil);
-        // Whether the discovery is right below this rig. Only then can the rig exchange its own discovery for it.
+        // A rig only switches to a better discovery if that one is right below the rig.
         const bool isBelow = claim.Away <= level.Config().RigHalfWidth;
         if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
     }

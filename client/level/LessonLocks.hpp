@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;                 // if true, the level isn't saved, as the lesson couldn't be continued
+    bool Saving = false;                 // if true, saving is disabled, because the lesson couldn't be resumed
     bool Pipes = false;                  // if true, no pipe can be started
     bool Valves = false;                 // if true, joints can't be opened or closed
     bool Wagons = false;                 // if true, wagons can't be reassigned
@@ -17,7 +17,7 @@ struct LessonLock {
     bool Lease = false;                  // whether ending the lease early is disabled
     bool Prices = false;                 // if true, prices are hidden and all purchases are free
     bool Tools = false;                  // if true, no tool can be selected
-    bool Hints = false;                  // if true, no hints are shown
+    bool Hints = false;                  // if true, hints are disabled
     const Well* RequiredWell = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 

@@ -21,7 +21,7 @@ public:
         Set(next);
         givesWayToPipes = givesWay;
     }
-    void Leave(const Engine::Component& from) {  // does nothing if another component has taken over
+    void Leave(const Engine::Component& from) {  // ends the placement, unless it now belongs to another component
         if (IsOwnedBy(from)) Set({});
     }
     void End() { Set({}); }

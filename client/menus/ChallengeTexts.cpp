@@ -37,7 +37,7 @@ std::string GetScorerName(const Multiplayer::Models::PlayerScore& score) {
 std::string FormatTimeLeft(int64_t seconds) {
     if (seconds <= 0) return "";
     struct Unit {
-        int64_t Seconds, Most;  // the unit's length, and how many of them make up the next larger unit
+        int64_t Seconds, Most;  // Seconds: the unit's length. Most: how many make the next larger unit
         const char *One, *Many;
     };
     constexpr Unit Units[]{{86400, INT64_MAX, "day", "days"},

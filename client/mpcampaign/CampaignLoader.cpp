@@ -232,7 +232,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   if (campaignID != Campaigns().MultiplayerGameID || LoadingScreenManager::IsShown()) return;
                   const auto* player = OpenGame().CurrentPlayerStatus();
                   const auto& left = Campaigns().CampaignSave->LevelProgressData;
-                  if (!left) return;  // ignores a second click after the first one has already continued
+                  if (!left) return;  // an earlier click has already continued the level
                   if (player && player->PlayerOccasion == left->Occasion) {
                       LoadingScreenManager::Instance().AddLoadingPromise(LoadInterruptedLevel);
                       SceneSwitcher::Instance()->ContinueCampaignMultiplayer();

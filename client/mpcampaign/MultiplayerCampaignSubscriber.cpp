@@ -200,7 +200,7 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // Don't interrupt the player while a screen is open: their input remains valid, and the server may respond
+        // The player isn't interrupted while a screen is open: their input remains valid, and the server may respond
         // again.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();

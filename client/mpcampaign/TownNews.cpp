@@ -42,7 +42,7 @@ const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
     return found == all.end() ? nullptr : &*found;
 }
 
-// Collects all news, in the order in which they are announced.
+// Collects the town's news in the order in which it is announced.
 class NewsDesk {
 public:
     explicit NewsDesk(const OnlineTown& town) : town(town), online(town.Online) {}
@@ -82,8 +82,7 @@ public:
         if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
-    // Tells the player that they were knocked out. If AIs have already played all later rounds, the text doesn't invite
-    // them to stay.
+    // Tells the player that they were knocked out. Invites them to stay, unless the campaign already has a winner.
     void AnnounceOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
@@ -110,8 +109,7 @@ public:
         AnnounceOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // The bank has already told bankrupt players that they are out, so the only message left is that they can stay
-        // and watch.
+        // Whether the player already knows that they are out. Bankrupt players have been told by the bank.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
         if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");

@@ -80,7 +80,7 @@ Engine::Promise<> CloudSaver::PostProgress() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto pack = [&] { return saves.GetCloudSaveData(saves.Clock()); };
     CloudSaveData here = pack();
-    // If a local save was damaged or lost since the last synchronisation, restores it from the copy.
+    // If a local save was damaged or lost since the last synchronisation, restores it from the server's copy.
     if (!Found.NeedsChoice() && !HasAllProgress(GetSaveHistories(here), GetSaveHistories(known.Saves))) {
         Found.Campaigns = saves.StoreCloudSaveData(known.Saves);
         here = pack();
@@ -176,7 +176,7 @@ Engine::Promise<> CloudSaver::Read() {
         .Then(Engine::NoOwner, [this, place](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
             const std::string copy = answer ? answer->SaveDataBase64 : "";
-            if (answer && copy.empty()) return;  // the copy is still the known one
+            if (answer && copy.empty()) return;  // the server's copy hasn't changed since the last request
             Found = {};
             known = {.Place = {}, .Sum = SumOf(copy), .Saves = {}};
             if (!copy.empty()) MergeCopy(copy);

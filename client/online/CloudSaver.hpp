@@ -60,9 +60,9 @@ private:
 
     // The server's copy, as this run of the game has last read or written it.
     struct ServerCopy {
-        std::string Place;    // the server and player; empty until all saves of the copy have been merged
+        std::string Place;    // the copy's server and player; empty until all its saves are merged
         std::string Sum;      // the copy's hash; empty if there is no copy
-        CloudSaveData Saves;  // empty if somebody else may have changed the copy
+        CloudSaveData Saves;  // empty if another device may have changed the server's copy
     };
     ServerCopy known;
     std::string protectedCopy;  // the server and player whose copy of the saves is damaged and must not be replaced

@@ -14,7 +14,8 @@ std::string NormalizeServerAddress(std::string address);
 // allowed for this machine and private networks, if the address begins with "http://".
 bool IsValidUrl(const std::string& address);
 
-// Returns a popup that asks whether the player wants to use an unknown server that answers at a known server's address.
+// Returns a popup for the case that an unknown server answers at a known server's address. It asks whether the player
+// wants to use that server.
 GlobalPopupConfig MakeUnknownServerQuestion(const std::string& address);
 
 }  // namespace Gushmere::Client

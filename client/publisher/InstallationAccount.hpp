@@ -18,7 +18,7 @@ struct InstallationAccount {
     std::string UserId, Token;  // UserId is public; Token is unused and never leaves the game
 
     static InstallationAccount Open();                    // reads the account, or creates it with the first call
-    static bool Owns(const HalvaneLoginCallback& login);  // false if the login belongs to a publisher's account
+    static bool Owns(const HalvaneLoginCallback& login);  // returns false if the login belongs to a publisher's account
     // Returns the key for signing copies of the saves. It exists only on the devices of the player whose saves are
     // open. Empty for a publisher's account.
     static std::string GetSealKey();

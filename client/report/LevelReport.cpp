@@ -143,7 +143,7 @@ bool LevelReport::ShowsDepthScore() const {
     return deepModeStats && !isCampaign && Fix64(deepModeStats->DepthReached) < deepModeStats->DepthTarget;
 }
 
-// Returns the result. Repaying a loan isn't a loss, because the player had received the money before.
+// Returns the profit or loss. Repaying a loan isn't a loss, because the player had received the money before.
 LevelReport::Line LevelReport::GetResult() const {
     if (ShowsDepthScore()) {
         const int depth = Fix32::FloorToInt(deepModeStats->DepthReached);

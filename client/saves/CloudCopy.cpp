@@ -48,12 +48,12 @@ Lead CompareSaves(const T& here, const T& there) {
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Returns whether `there` is used if both devices have continued a game about which the player isn't asked. For a
-// level, this is the later save, because playing a level only takes minutes.
+// Returns whether `there` is used if both devices have continued the same game and the player isn't asked to choose.
+// For a level, the later save is used, because playing a level only takes minutes.
 bool IsPreferred(const SingleGameSave& there, const SingleGameSave& here) { return there.Timestamp > here.Timestamp; }
 
-// For an online campaign, this is the save with more progress. The campaign itself is stored on its server, so only an
-// unfinished level could get lost.
+// For an online campaign, returns whether `there` has more progress. The server stores everything except an unfinished
+// level, so nothing else could get lost.
 bool IsPreferred(const CampaignSave& there, const CampaignSave& here) {
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
@@ -221,7 +221,7 @@ bool SavefileHelper::TakeArchiveNotice() {
     return isNew;
 }
 
-// Archives a save and stores that the player must be notified. This is stored first, in case the game ends in between.
+// Archives a save. Before that, stores that the player must be notified, in case the game ends in between.
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);

@@ -23,7 +23,7 @@ enum class SaveTrouble {
 // Determines when a save must be on the disk. Soon means after a short time, without interrupting the game.
 enum class SaveTime { Now, Soon };
 
-// Counts how often a save was written, by any run of the game.
+// A version of a save file. Its number increases whenever any run of the game writes the file.
 struct SaveRevision {
     int64_t Number = 0;  // the number in the file's trailer, or 0 if there is no trailer
     uint32_t Sum = 0;

@@ -49,7 +49,7 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    // For each save written to a separate file: whether the player was told.
+    // Saves that were written to a separate file, each with whether the player has been told about this.
     std::map<std::filesystem::path, bool> beside;
     bool isWriting = false, isEnding = false;
     std::thread thread;  // started when the first save is written

@@ -90,8 +90,8 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
 }
 
 // Handles an unreadable file. If it may become readable later, it is protected from being overwritten. The running game
-// also gets a new id in the save histories: its next save lacks the unreadable progress, so it must not replace intact
-// copies on other devices.
+// also gets a new id in the save histories. Otherwise its next save, which lacks the unreadable progress, could replace
+// intact copies on other devices.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (MustBeKept(trouble)) protectedFiles.insert(file.Path());
@@ -283,8 +283,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // While the settings were damaged, the player may have continued without this account. If the account already
-        // had a folder, merges the saves from that time into it.
+        // Accounts that are new on this device have already received the saves made without an account. For other
+        // accounts, such saves can exist if the settings were damaged, and are merged now.
         if (!isKnown) return;
         for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -562,7 +562,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     } else if (SingleGameSaveExists(type)) {
         SaveSingleGameSave({.Type = type, .IsOver = true});
     }
-    if (WriteCloud) WriteCloud();  // must follow the deletion, so that the copy no longer contains the level
+    if (WriteCloud) WriteCloud();  // after the deletion, so that the server's copy lacks the level too
 }
 
 // Archives the damaged save and continues with its backup, if there is one. Copies of the archived save on other

@@ -126,12 +126,12 @@ public:
     };
     // Merges the server's copy of the saves with the local saves. Returns the campaigns that were continued in both, so
     // that the player can choose between the two versions. If somebody else may have changed the copy (`isAuthentic` is
-    // false), only missing saves are added. Throws if writing fails, and if the save of an open game must be merged
-    // later; all others are merged nevertheless.
+    // false), only missing saves are added. Throws if writing fails, or if the save of an open game can't be merged
+    // yet; all other saves are merged nevertheless.
     std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
-    // Returns whether a save's game is open or being opened. Its save can't be replaced.
+    // Returns whether the game in this save is open or being opened. If so, the save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
     // --- Archived saves, which the player can restore or delete in the settings
@@ -148,7 +148,7 @@ public:
     void ArchiveDamagedCopy(std::span<const uint8_t> packed) const;
     // Whether a save was archived without the player being told, maybe in an earlier run of the game.
     bool HasArchiveNotice() const;
-    bool TakeArchiveNotice();                             // returns whether there is such a notice, and removes it
+    bool TakeArchiveNotice();  // removes the notice about an archived save; false if there was none
     std::vector<ArchivedSave> ListArchivedSaves() const;  // returns the archived saves, the latest first
     bool RestoreSave(const ArchivedSave& kept);           // restores a save and archives the current one in its place
     void DeleteArchivedSave(const ArchivedSave& kept) const;

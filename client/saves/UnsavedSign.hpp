@@ -15,8 +15,8 @@ public:
     void Created() override;
     void Update() override;
 
-    // Calls `leave` immediately if everything has been saved, and otherwise asks the player once. Must be called before
-    // leaving a scene or the game.
+    // Calls `leave` immediately if everything has been saved. Otherwise asks the player whether to leave without
+    // saving. Must be called before leaving a scene or the game.
     static void Leave(std::function<void()> leave);
 };
 

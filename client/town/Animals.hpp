@@ -47,7 +47,7 @@ private:
 class Cat : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Node>, speechAnchor),
-                     // windows: the parent of the cat's speech panel; the cat's canvas if empty
+                     // windows: the parent of the cat's speech panel. If it's empty, the cat's own canvas is used.
                      (Engine::Handle<Engine::Node>, windows), (Engine::Vec2, panelPosition, {0, 480}),
                      (float, walkSpeed, 70), (float, runSpeed, 260),
                      (float, crateAnimationStart, 520),  // the x position of the crates

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// The actions of another player that are still necessary before the year can continue.
+// What another player still has to do before the year can continue.
 struct SeatStatus {
     bool IsLoading = false;  // the player's data hasn't arrived yet
     bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;

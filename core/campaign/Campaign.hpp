@@ -150,7 +150,7 @@ struct Campaign {
     const std::string& ToString() const { return Name; }
 
     // --- The calendar (Campaign.cpp). Functions return -1 for a year beyond the last province.
-    int NumStartingEstates() const;  // number of starting estates on the multiplayer map; each adds a year
+    int NumStartingEstates() const;  // returns the number of starting estates; 0 except on multiplayer maps
     int GetMaxOccasions() const;
     int GetAreaIndex(int occasion) const;
     std::string GetProvince(int occasion) const;  // empty for years beyond the last province

@@ -38,7 +38,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
-        // Leaves out one of the surplus tenants. The last one in the list always takes part.
+        // Removes one of the surplus tenants, but never the last one in the list.
         const int candidates = static_cast<int>(data.Tenants.size()) - 1;
         const int surplus = pick ? pick(candidates) : Base::RandomBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));

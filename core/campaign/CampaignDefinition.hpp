@@ -8,7 +8,7 @@
 #include "base/Binary.hpp"
 #include "core/campaign/Campaign.hpp"
 
-// Reads, writes and validates campaign definitions as rule texts.
+// Converts campaign definitions from and to text, and validates them.
 namespace Gushmere::Campaign {
 
 // Reads the definition alone, without the level rules and the rivals' model that it names. Throws JsonError for

@@ -24,7 +24,7 @@ namespace EstateGeneratorBuilder {
 // the corners of its province.
 std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);
 std::unique_ptr<IEstateGenerator> CreateMultiplayer(
-    // Creates the generator for maps with starting estates, where neighbouring provinces share their corners.
+    // Creates the generator for multiplayer maps, where neighbouring provinces share their corners.
     const Campaign& campaign);
 }  // namespace EstateGeneratorBuilder
 

@@ -19,8 +19,8 @@ std::vector<const CampaignUpgrade*> GetAIUpgradePreferences(const Campaign& camp
                                                             std::vector<std::string> ownedUpgrades, float aiMoney,
                                                             int playerOrder, int occasion, int aiProfileIndex);
 
-// Returns roughly the fraction of their money that rivals offer for this year's shares. It grows each year and reaches
-// 1 in the last year.
+// Returns roughly which fraction of their money rivals offer for this year's shares. The fraction grows each year and
+// reaches 1 in the last year.
 float GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data);
 // Each rival's offer for the shares, in the order of the tenants.
 using RivalBids = std::vector<std::pair<TenantData*, int>>;

@@ -28,10 +28,10 @@ struct ScriptedCampaignOptions {
     std::string Character;        // the player's character; if empty, the campaign's default
     bool Bids = false;            // whether the player bids for shares and rich land, and buys upgrades
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    // The index of each surplus tenant to leave out, one after the other. If there are too few values, index 0 is used
-    // for the rest.
+    // Indices of the surplus tenants, who are removed one after the other. If there are too few indices, index 0 is
+    // used for the rest.
     std::vector<int> Trim;
-    std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
+    std::function<void(CampaignData&)> BetweenSteps;  // called at each point at which a player could save
 };
 
 // Plays a campaign to its end and returns a record of each year, for tools, balancing and tests. Fixed-point numbers

@@ -22,7 +22,7 @@ public:
     struct MoneyChangedEventArgs {};
 
     std::string Name;
-    int32_t BankruptOccasions = 0;  // only kept for saves; the game uses CampaignData::BankruptOccasions
+    int32_t BankruptOccasions = 0;  // part of the save format; use CampaignData::BankruptOccasions
     int32_t Diamonds = 0;
     int32_t Dynamites = 0;
     bool UsedDiamond = false;

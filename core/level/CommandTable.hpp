@@ -20,8 +20,8 @@ struct CommandRow {
     // Performs the command and returns false if the level refuses it. The caller has checked the object and the
     // arguments.
     bool (*Issue)(Level& level, const LevelCommand& command);
-    // Returns whether the rules offer this command. Null if all rules do. Don't call this function directly: use
-    // IsOffered.
+    // Returns whether the rules offer this command. Null if the command is always offered. Don't call this function
+    // directly: use IsOffered.
     bool (*IsOfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;
 };

@@ -345,7 +345,7 @@ private:
         bool Gem = false;
         bool Rock = false;
         bool Lava = false;
-        bool Price = false;  // not enough money for the next step
+        bool Price = false;  // whether the next step costs more money than the player has
         bool Any() const { return Artifact || Diamond || Gem || Rock || Lava || Price; }
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);

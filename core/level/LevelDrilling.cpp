@@ -26,7 +26,7 @@ struct DrillStep {
     Fix32 Part{};  // the drilled part, as a fraction of the pipe's length
     Fix64 Water{}, Cost{};
     Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // components of the cost
-    Fix32 WaterShare{};  // The fraction of the drill's maximum water consumption that is available, from 0 to 1.
+    Fix32 WaterShare{};  // the fraction of the drill's maximum water consumption that is available
     GamePosition Next{};
     bool InRock = false, InLava = false;
     bool IsRockTooHard = false;

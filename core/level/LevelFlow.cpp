@@ -3,8 +3,9 @@
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
-// Moves oil, gas and water from wells through pipes to rigs. Every pipe tries to balance half the difference between
-// its two joints; the free space and the content of each joint then limit all its pipes proportionally.
+// Moves oil, gas and water from wells through pipes to rigs. Every pipe tries to move half the difference between its
+// two joints, which would balance them. If a joint has too little content or free space for all its pipes, their
+// amounts are reduced proportionally.
 namespace Gushmere {
 
 namespace {

@@ -76,7 +76,8 @@ void Level::AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 pri
     if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(depth).*entry += price;
 }
 
-// Records the price of a pipe. This happens when the pipe is planned, so the price isn't part of any day's expenses.
+// Records the price of a pipe when it is planned. The price is included in the level's totals, but not in the expenses
+// of a day.
 void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
     if (Stats) Stats->SpentOnPipe[0] += TakeOwnPart(price);
     AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);

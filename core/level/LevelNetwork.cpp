@@ -195,8 +195,8 @@ std::vector<Well*> Level::GetConnectedWaterWells(Elbow& elbow, bool includeClose
 // --- Upgrades spread along finished pipes
 
 void Level::PropagateElbowUpgrades(Elbow& elbow) {
-    // A joint that is passing on its upgrades to its neighbours: first the speed, then the drill. Each upgraded
-    // neighbour passes on its own upgrades before the next neighbour is upgraded.
+    // The progress in passing a joint's upgrades on to its neighbours: first the speed, then the drill. Each upgraded
+    // neighbour passes on its own upgrades before the next one is upgraded.
     struct Step {
         Elbow* From;
         std::vector<Elbow*> Neighbours;

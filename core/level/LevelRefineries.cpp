@@ -147,7 +147,7 @@ void Level::RunRefinery(Refinery& r) {
         evaporate(evaporates);
         if (evaporates) Lose(config, r.WaterSupply, config.RefineryWaterEvaporationRate, r.ProductionMultiplier());
     }
-    // Because of the multipliers, the refinery may have consumed more than it contained.
+    // The production multipliers can make a refinery consume more than it contains.
     r.OilSupply = TMath::Max(r.OilSupply, Fix64::Zero());
     r.WaterSupply = TMath::Max(r.WaterSupply, Fix64::Zero());
 }

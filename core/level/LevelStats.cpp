@@ -179,7 +179,7 @@ LevelStats& LevelStats::AddStats(const LevelStats& other) {
 }
 
 DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : checkpointDistance(config.DeepModeCheckpointDist) {
-    // There is always at least one entry, for expenses above the first checkpoint.
+    // The number of whole checkpoints. The list gets at least one entry, for expenses above the first checkpoint.
     const int count = Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist);
     CheckpointStats.resize(static_cast<size_t>(std::max(1, count)));
 }

@@ -149,7 +149,7 @@ void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
         std::erase_if(well.Faces, [&](Face face) { return users[static_cast<size_t>(face)] > 1; });
 }
 
-// Removes pipes that have the same face on both sides, since they are dead ends within that face.
+// Removes pipes that have the same area on both sides, because they don't belong to a closed ring.
 void DropTwoSidedEdges(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
     for (ThermalEdge& edge : edges) {
         for (const size_t back : nodes[edge.E].Leaving) {

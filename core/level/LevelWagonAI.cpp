@@ -94,8 +94,8 @@ private:
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // Rates all silos as destinations of the wagon. `worth` computes a silo's score from its expected free fraction.
-    // `fill` is the fraction of the wagon that it would unload or that it can still load.
+    // Rates every silo as the wagon's next destination. `worth` returns a score for the free fraction that the silo is
+    // expected to have. `fill` is the wagon's filled fraction for unloading, or its free fraction for loading.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);
@@ -170,8 +170,8 @@ private:
         if (refinery) Consider(score, WagonGoalType::Refinery, refinery->Index);
     }
 
-    // Considers each refinery as the wagon's next goal. The score for oil depends on the wagon's free space, that for
-    // petrol on the refinery's stock.
+    // Considers each refinery as the wagon's next goal. Oil is scored by the wagon's free space, and petrol by the
+    // refinery's stock.
     void ConsiderLoadingFromRefineries(bool takesOil) {
         const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
         for (const Refinery& refinery : data.Refineries) {
@@ -223,8 +223,8 @@ private:
 
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
-// For silos and refineries, predicts which fraction of their storage will be free when all wagons heading there have
-// arrived. For rigs, adds up the free space in these wagons.
+// Predicts which fraction of each silo and refinery will be free when all wagons heading there have arrived. For each
+// rig, adds up the free space in the wagons heading there.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();

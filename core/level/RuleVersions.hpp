@@ -22,7 +22,7 @@ enum class RuleChange {
     StoppedCalendarStopsAll = 16,   // buyers, banks and wells also wait while a tutorial stops the calendar
     CommandsMustBeOffered = 16,     // refuses commands that the rules don't offer
     FreeDrillingNeedsNoMoney = 16,  // players in debt can still drill if it costs nothing
-    WaterSavingIsBooked = 16,       // water savings are recorded, and deducted from a stopped pipe's refund
+    WaterSavingIsBooked = 16,       // records what water saves on pipes, and subtracts it from their refunds
     PlansNeedDrills = 16,           // drops planned pipes at buyers and refineries, where nothing could drill them
     RefineriesHoldStock = 16,       // a converted silo's oil moves to the refinery and counts as unsold
     RefundCoversUnusedLease = 16,   // only leased months that haven't begun yet are refunded

@@ -94,7 +94,7 @@ constexpr int64_t SinOfTurn(uint64_t turn) {
 }
 
 struct SinPoint {
-    int32_t Sin;  // 30 fraction bits
+    int32_t Sin;  // the sine, with 30 fraction bits
     int32_t Cos;
 };
 
@@ -113,7 +113,7 @@ constexpr auto sinPoints = [] {
 // (1 + a * b)).
 constexpr auto arcTangents = [] {
     std::array<uint64_t, 65> table{};
-    UInt128 angle = 0;  // 110 fraction bits
+    UInt128 angle = 0;  // a fixed-point number with 110 fraction bits
     for (uint64_t i = 0; i + 1 < table.size(); ++i) {
         const uint64_t divisor = 4096 + i * (i + 1);
         UInt128 power = (UInt128{1} << 116) / divisor;
@@ -161,7 +161,7 @@ int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
     const int shift = std::countl_zero(x | y);
     x <<= shift;
     y <<= shift;
-    constexpr uint64_t pi = 0xc90fdaa22168c235;  // 62 fraction bits
+    constexpr uint64_t pi = 0xc90fdaa22168c235;  // a fixed-point number with 62 fraction bits
     uint64_t angle = y <= x ? ArcTangent(y, x) : pi / 2 - ArcTangent(x, y);
     if (rawX < 0) angle = pi - angle;
 
@@ -237,14 +237,14 @@ Int128 Log2(uint64_t mantissa) {
     return Int128{point.Log} + LogTail(static_cast<int64_t>(rest >> 8));
 }
 
-// Returns 2 to the power of `fraction`, which is a fixed-point number with 64 fraction bits. The result has 63, since
-// it can be 1 or more.
+// Returns 2 to the power of `fraction`, a fixed-point number with 64 fraction bits. The result can be 1 or more, so it
+// only has 63 fraction bits.
 uint64_t Exp2(uint64_t fraction) {
     constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;     // 64 fraction bits
     const uint64_t x = MulHigh(fraction << 7, ln2);  // 71 fraction bits, since x is below 1/128
     const uint64_t square = MulHigh(x, x);  // x * x with 78 fraction bits; it fits into 64 bits, as it is below 2^-14
     constexpr uint64_t one = uint64_t{1} << 63;
-    // (e^x - 1) / x, 63 fraction bits
+    // (e^x - 1) / x, as a fixed-point number with 63 fraction bits
     const uint64_t high = one / 120 + (MulHigh(x, one / 720) >> 7) + (MulHigh(square, one / 5040) >> 14);
     const uint64_t middle = one / 6 + (MulHigh(x, one / 24) >> 7) + (MulHigh(square, high) >> 14);
     const uint64_t sum = one + (MulHigh(x, one / 2) >> 7) + (MulHigh(square, middle) >> 14);

@@ -117,9 +117,9 @@ struct GetLatestMotd {
     GUSHMERE_MEMBERS((std::vector<MotdItem>, MotdItems))
 };
 
-// The save is the Base64 text of its gzip-compressed bytes. To prevent accidental overwriting, the server replaces a
-// save only if the client names the one that it expects to replace. The text is empty if the client already knows the
-// save.
+// The server's copy of a save: the Base64 text of its gzip-compressed bytes, or an empty text if the client already has
+// it. To prevent accidental overwriting, the server replaces a save only if the client names the one that it expects to
+// replace.
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }

@@ -50,7 +50,7 @@ enum class RepayLoanResult : uint8_t {
     BadPlayerID = 5
 };
 
-// An offer of the saloon, and the year in which it is made. Only the server uses this type and MpLevelBadge.
+// An offer of the saloon, and the year in which it is made. Only servers use this type.
 struct MpSaloonOffer {
     GUSHMERE_MEMBERS((int32_t, Occasion), (SaloonOffer, Offer))
 };

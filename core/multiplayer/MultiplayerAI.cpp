@@ -14,7 +14,8 @@ struct Candidate {
     float Priority = 0;
 };
 
-// Returns 1000 times the number of digits after the first: 0 for 7, 2000 for 250.
+// Returns the amount to which an AI's bids are scaled: 1000 for each digit of its money after the first, so 0 for 7 and
+// 2000 for 250.
 int BidScale(int money) { return money <= 0 ? 0 : 1000 * (static_cast<int>(std::to_string(money).size()) - 1); }
 
 }  // namespace

@@ -49,8 +49,8 @@ LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input)
 }
 
 LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
-    // Limits for the contents of an estate: far above those of any real estate, but low enough to generate the level
-    // quickly.
+    // The maximum contents of an estate: far more than the campaigns' estates have, but few enough to generate the
+    // level quickly.
     constexpr int MostLiquid = 1'000'000, MostThings = 200;
     const auto isOutside = [](int most) { return [most](int amount) { return amount < 0 || amount > most; }; };
     if (std::ranges::any_of(std::array{OilSupply, GasSupply, WaterSupply}, isOutside(MostLiquid)) ||

@@ -94,7 +94,7 @@ private:
     double meanPrice = 0;
     int pricesSeen = 0;
     int ticksPerDecision;
-    bool selling = false;  // selling oil, as opposed to storing or refining it
+    bool selling = false;  // whether the player sells oil now, rather than storing or refining it
     Fix32 searchedDepth;   // the depth down to which the last dowser searched
     Fix32 deepestSeen;
     Fix32 deepestSeenTime;

@@ -222,7 +222,8 @@ struct Form<LowestIfAbsent<Optional>> {
     }
 };
 
-// Stores an optional value that is always present, without a flag: `field(4, Present{level.DeepModeLevelGenInput})`.
+// Stores the value of an optional that is never empty at this point, without a flag for its presence: `field(4,
+// Present{level.DeepModeLevelGenInput})`.
 template <class Optional>
 struct Present {
     Optional& Value;

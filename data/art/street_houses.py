@@ -17,10 +17,10 @@ def roof(a, t, d, x, y, w, h, c=None, **k):
 
 # --- town hall, 600 x 860
 def hall_top(a, t):
-    if t.name == 'gushmere':  # a clock under a dome
+    if t.name == 'gushmere':  # draws a clock under a dome
         a.beam(300, 4, 300, 60, 9, 'woodD')
         a.form('M236,122Q240,52 300,46Q360,52 364,122z', t.lid, ol=5.4, shade=12, rim=6, detail=''.join(stroke(f'M300,46Q{x},70 {x},122', w=3) for x in (262, 286, 314, 338)))
-    elif t.name == 'vantrel':  # a bell that warns of ash
+    elif t.name == 'vantrel':  # draws a bell that warns of ash
         for x in (244, 356):
             a.beam(x, 140, x, 52, 13, 'ironD', ol=4.4)
         a.form('M268,118Q276,112 276,90Q278,64 300,62Q322,64 324,90Q324,112 332,118z', 'brass', ol=5, shade=8, rim=5)

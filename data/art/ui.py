@@ -429,7 +429,7 @@ def ring(a, c, width):
     a.raw(f'<circle cx="{a.w / 2}" cy="{a.w / 2}" r="{a.w / 2 - width / 2 - 3}" fill="none" stroke="{color(c)}" stroke-width="{width}"/>')
 
 
-# White shapes are tinted by code.
+# These pictures are white, because the game's code gives them their colours.
 add('ui/ring', lambda a: ring(a, '#ffffff', 16), 160, 160, paint=0)
 add('ui/disc', lambda a: a.flat(ellipse(80, 80, 77), '#ffffff'), 160, 160, paint=0)
 add('ui/white', lambda a: a.flat('M0,0h16v16h-16z', '#ffffff'), 16, 16, paint=0, tile=True)

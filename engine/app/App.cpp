@@ -30,8 +30,8 @@ constexpr float BackgroundFrameRate = 15;  // frames a second while the player u
 // The frame rate drops to IdleFrameRate when the picture hasn't changed for SecondsUntilIdle, for example during a
 // pause. Input or movement restores the full rate immediately.
 constexpr float IdleFrameRate = 20, SecondsUntilIdle = 1;
-// The longest time that a single frame adds to GetVisibleSeconds. A slow frame mustn't count completely, since its
-// picture only appears at the end.
+// The longest time that a single frame adds to GetVisibleSeconds. A slow frame's picture only appears at its end, so
+// the player hasn't seen it for the whole time.
 constexpr float LongestVisibleFrame = 0.5f;
 
 }  // namespace

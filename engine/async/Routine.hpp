@@ -42,7 +42,7 @@ struct Seconds {
 };  // `co_await Seconds{2}` waits two seconds by the scene's clock
 struct RealSeconds {
     float Time;
-};  // RealSeconds waits in real time, even while the scene is paused
+};  // `co_await RealSeconds{2}` waits two real seconds, even in a paused scene
 // Waits until the function returns true. The function is called at once and then in each frame, and may capture `this`,
 // numbers and references (`[&]`).
 template <class F>

@@ -30,7 +30,7 @@ protected:
 
 // Returns a clip that is decoded completely and shared by all voices that play it.
 std::shared_ptr<SoundClip> MakeWholeClip(std::filesystem::path file, float seconds);
-// Returns a clip that only one voice can play. It is decoded about a second in advance.
+// Returns a clip that only one voice can play. It is decoded while it plays, about a second in advance.
 std::shared_ptr<SoundClip> MakeStreamedClip(std::filesystem::path file, float seconds);
 
 }  // namespace Engine

@@ -151,7 +151,8 @@ bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer
     const bool goesToWidget = is && is->Taker;
     if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
     if (is && !is->Taker) return true;  // no Touchable receives a press here, so there is nothing to check
-    // An interruption that no longer lets touches through looks the same as before.
+    // The press counts if this interruption was already visible when the player aimed, even though it still let touches
+    // through.
     if (goesToWidget && std::ranges::find(look.Unnoticed, is->Taker) != look.Unnoticed.end()) return true;
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
@@ -171,7 +172,7 @@ bool ClickGuard::IsIntended(PixelPoint point) {
     return IsIntended(point, looks.size() - 1);
 }
 
-// Returns true if the player can have meant the widget that was at this point in the recorded state.
+// Returns whether the player may have meant the widget that was at this point in the recorded state.
 bool ClickGuard::IsIntended(PixelPoint point, size_t state) const {
     const Vec2 pixel{point.X, point.Y};
     const auto isNear = [&](Vec2 other) { return Distance(other, pixel) < FingerWidth * app.Screen.Dpi / 96; };

@@ -39,7 +39,7 @@ public:
     static constexpr double ReactionSeconds =
         0.25;  // seconds that a player needs at least to see something and press it
     static constexpr double RepeatSeconds =
-        0.45;                                    // a press that is repeated within this many seconds isn't aimed again
+        0.45;  // seconds within which a second press is assumed to have the same target
     static constexpr double GraceSeconds = 0.8;  // seconds until a player has noticed an interruption
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
@@ -71,7 +71,7 @@ private:
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
-        Touchable* Object = nullptr;  // the Touchable identified by `Taker`; may be gone in older states
+        Touchable* Object = nullptr;  // the Touchable identified by `Taker`; may have been destroyed since
     };
     struct Look {
         double Time = 0;
@@ -82,7 +82,7 @@ private:
 
         const Area* FindAt(Vec2 pixel) const;
         const Area* Find(const Area& one) const;  // finds the node in this state, even if it has moved; may return null
-        bool Has(const Area& one) const;          // true if the node was visible and a click on it had the same effect
+        bool Has(const Area& one) const;          // true if the node was visible and a click on it did the same as now
         // True if the node was at this pixel, even if it was behind others.
         bool Covers(const Area& one, Vec2 pixel) const;
     };

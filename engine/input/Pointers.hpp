@@ -22,7 +22,7 @@ public:
 
     // Returns the Touchable that a touch at this point would reach. Null if there is none or something covers it.
     Touchable* FindAt(PixelPoint point);
-    // Returns the topmost component of this type under the point, even if other nodes cover it.
+    // Returns the frontmost component of this type under the point. Nodes without such a component may cover it.
     template <class T>
     T* FindUnder(PixelPoint point) {
         for (Node* node : GetNodesUnder(point)) {

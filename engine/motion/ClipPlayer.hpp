@@ -31,7 +31,7 @@ public:
     // Starts this clip and fades out the current clip of the same channel within `fadeSeconds`. An unknown name is
     // logged.
     void Play(std::string_view clip, float speed = 1, float fadeSeconds = 0.12f);
-    // Ends the clip and moves its parts back to their normal place.
+    // Ends the clip and moves the parts that it animates back to their normal places.
     void Stop(std::string_view clip, float fadeSeconds = 0.12f);
     bool IsPlaying(std::string_view clip) const;  // false once the clip has ended, even though the last pose stays
     float GetTime(std::string_view clip) const;

@@ -102,7 +102,7 @@ private:
     static bool MayRepeat(const Pending& pending, HttpFailure failure);
     static void Settle(Pending& pending, HttpResponse response);
 
-    // Each transport with the address prefix that it serves. The network is the last one.
+    // Each transport with the prefix of the addresses that it serves. The last entry is the network.
     std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;
     std::vector<std::unique_ptr<Pending>> pending;
 };

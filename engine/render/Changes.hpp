@@ -28,7 +28,7 @@ private:
     void MergeAreas();
 
     int columns = 0, rows = 0;
-    std::vector<uint64_t> known, now;  // hashes of the squares in the last frame and in this one
+    std::vector<uint64_t> known, now;  // hashes of the window's squares, in the last frame and in this one
     std::vector<PixelRect> areas, reaches;
 };
 

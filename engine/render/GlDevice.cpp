@@ -254,7 +254,7 @@ private:
     // Returns how many texels of the texture cover one pixel, which determines the mip level. For rotated pictures,
     // drivers may use an approximation, so this is the lowest value that any driver can use.
     static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
-        // Measures only one triangle of a kept mesh, because all of its triangles have the same scale.
+        // Measures only one triangle, because all triangles of a stored mesh have the same scale.
         const Mesh* mesh = command.Kept;
         const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
         const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
@@ -375,8 +375,9 @@ private:
     // Deletes textures from the graphics card if there are too many, beginning with those that haven't been drawn for
     // the longest time. They are read from their files again when they are needed.
     void MakeRoom() {
-        constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300 MB
-        constexpr uint64_t ShortlyBefore = 30;   // textures that were drawn within this number of frames are kept
+        // 384 MB; a town with some of its screens takes 300 MB of texture memory.
+        constexpr size_t MostPixels = 96 << 20;
+        constexpr uint64_t ShortlyBefore = 30;  // textures that were drawn within this number of frames are kept
         size_t filePixels = 0;
         for (const auto& [texture, lastFrame] : textures) filePixels += CountFilePixels(*texture);
         while (filePixels > MostPixels) {

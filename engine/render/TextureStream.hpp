@@ -40,7 +40,7 @@ public:
     void Begin(const Texture& texture);       // starts reading the texture now, in parallel with others
     void Queue(const Texture& texture);       // reads the texture after those that are already in the queue
     void QueueFirst(const Texture& texture);  // reads the texture before all others in the queue
-    // Uploads a texture until the given time. Returns true once it is complete.
+    // Uploads a texture, but stops at the given time. Returns true once the texture is complete.
     bool Upload(const Texture& texture, Clock::time_point until);
     void UploadCompletely(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
     void UploadQueued(Clock::time_point until);

@@ -162,7 +162,7 @@ public:
     // camera shows at the node's place.
     Vec2 GetWorldPosition() const;
     void SetWorldPosition(Vec2 value);
-    PixelPoint GetPixelPosition() const;  // position in pixels; nodes in the world as seen by the main camera
+    PixelPoint GetPixelPosition() const;  // for a node in the world, its position as seen by the main camera
     // Converts a pixel to the node's own space.
     Vec2 FromPixels(PixelPoint point) const;
 

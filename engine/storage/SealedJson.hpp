@@ -9,7 +9,7 @@ namespace Engine {
 
 std::string Seal(nlohmann::json object);  // returns the file's contents with the checksum
 
-// Returns null if the file is missing or damaged.
+// Reads a file that was written with Seal. Returns null if it's missing or damaged.
 nlohmann::json ReadSealed(const std::filesystem::path& file);
 
 }  // namespace Engine

@@ -7,7 +7,7 @@ namespace Engine {
 namespace {
 
 constexpr std::u32string_view Closing = U"、。，．！？：；）］｝〉》」』】〕〗”’％‰℃·…—～／々ー,.!?:;)]}%";
-// These Chinese characters belong to the word before them.
+// Chinese characters that belong to the word before them. A line shouldn't begin with one of them.
 constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
 // These Chinese characters belong to the word after them, as in "one kind", "not good" and "every day".
 constexpr std::u32string_view Leading = U"第一不最每几两各";

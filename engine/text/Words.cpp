@@ -36,10 +36,10 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
 }
 
 std::vector<float> Words::GetLineStartCosts(std::u32string_view letters) const {
-    // Costs of a line break between two words. The last three are added if the words belong together, or if a word of
-    // one character stands before or after the break.
+    // Costs of a line break between two words. `Leaning` is added if the words belong together, `AfterOne` or
+    // `BeforeOne` if a word of one character stands before or after the break.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
-    // Cost of cutting off 0, 1 or 2 characters of a clause; one looks worst.
+    // The cost of a line break that cuts 0, 1 or 2 characters off a clause. A single character looks worst.
     constexpr std::array<float, 3> CutOff{0, 5, 2};
     const std::vector<bool> words = FindWordStarts(letters);
     std::vector<float> starts(letters.size(), Never);

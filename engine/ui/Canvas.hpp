@@ -11,7 +11,7 @@ class Canvas : public Component {
 public:
     GUSHMERE_MEMBERS((Vec2, DesignSize, {1920, 1080}), (Vec2, WidestAspect, {2560, 1080}),
                      (bool, Fits, true),   // if false, other code sets position, size and scale, in pixels
-                     (bool, WholeWindow),  // fills the whole window, ignoring the safe area and the widest ratio
+                     (bool, WholeWindow),  // fills the whole window, ignoring safe area and maximum aspect ratio
                      (bool, InWorld))      // stays in the world, at the position and scale of its node
 
     void Created() override;

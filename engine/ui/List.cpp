@@ -82,7 +82,7 @@ void List::MakeRows() {
         const bool isFirst = rowLength == 0;
         if (isFirst) rowLength = std::max(1.f, Along(node.GetSize()));
         FillRow(*rows.back(), index);
-        // The length of a row is only known after the first one was created, so the calculation starts again.
+        // The length of a row is only known once a row exists. After creating the first one, lays out the list again.
         if (isFirst && !RowsDiffer && !FitsContent) return MakeRows();
     }
 }

@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Shows a part of longer content, which the player scrolls by dragging, flinging or the mouse wheel. The content's node
-// must be below this node, which should clip.
+// must be below this node in the tree, and this node should clip what is below it.
 class ScrollArea : public Touchable {
 public:
     GUSHMERE_DERIVED_MEMBERS(Touchable, (Child<Node>, content),

@@ -20,7 +20,7 @@ public:
 
 private:
     void KeepInWindow();
-    float waited = -1;  // how long the pointer has rested here, in seconds; negative if it is elsewhere
+    float waited = -1;  // seconds that the pointer has rested on this node; -1 if elsewhere
     Vec2 place;
 };
 

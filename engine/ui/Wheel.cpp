@@ -9,7 +9,7 @@ ENGINE_COMPONENT(Wheel);
 namespace {
 
 constexpr float TurnSeconds = 0.25f;
-constexpr float FlingSeconds = 0.12f;  // a swipe moves the wheel as far as its speed would in this time
+constexpr float FlingSeconds = 0.12f;  // a swipe moves the wheel as far as its speed takes it in this time
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void Wheel::LateUpdate() {
     if (IsSettling() && !IsMoving()) {
         const int reached = std::exchange(target, -1);
         if (std::abs(GetOffset() - static_cast<float>(reached) * GetStep()) > 0.5f) {
-            TurnTo(closest);  // turns to the closest row, since a touch has stopped between two rows
+            TurnTo(closest);  // a touch has stopped the wheel between two rows; turns to the nearest
         } else {
             Snapped.Raise(*this, reached);
         }

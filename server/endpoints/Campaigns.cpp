@@ -121,8 +121,8 @@ Models::EndGameStats GetEndgameStats(Call& call) {
 
 // ---- Levels and the town
 
-// Stores a level that a player has finished. All refusals say that the land isn't the player's any more, because
-// clients repeat a submission after other errors. A request without a year refers to the player's current year.
+// Stores a level that a player has finished. Every refusal says that the land isn't the player's any more, because
+// after other errors, clients submit the level again. A request without a year refers to the player's current year.
 void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));

@@ -12,7 +12,8 @@ constexpr int SavedByOtherDevice = 409;
 
 }  // namespace
 
-// Returns the copy of the player's saves. Leaves out its content if the client sends its hash, and so has it already.
+// Returns the copy of the player's saves. If the request contains the hash of the copy's content, the client already
+// has it, and the content is left out.
 std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
     auto copy = call.Db.Find<SaveCopy>("WHERE UserID = ?", call.User.ID);
     if (!copy) return std::nullopt;

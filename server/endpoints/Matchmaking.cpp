@@ -147,7 +147,8 @@ std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
     auto games = ListUndamagedGames(call);
-    // Lists these games without reading their damaged rows, because SQLite couldn't commit afterwards.
+    // Adds the damaged games to the list without reading their rows, because SQLite can't commit a transaction that has
+    // read damaged data.
     for (const AsideGame& damaged : aside) {
         Game& game = games.emplace_back();
         game.ID = damaged.GameID;

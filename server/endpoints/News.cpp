@@ -9,7 +9,8 @@ Models::GameVersion GetLatestGameVersion(Call& call) {
     return {version, version, 1, call.Server.Settings.ServerName};
 }
 
-// A date in the past is ignored, because the host may have forgotten to remove it from the settings.
+// Returns when the next update is due, according to the host's settings. Throws if no date is set or the date has
+// passed.
 Models::GameUpdate GetNextUpdate(Call& call) {
     const int64_t update = call.Server.Settings.NextUpdate;
     if (update <= call.Now.UnixSeconds()) throw Refusal(404);

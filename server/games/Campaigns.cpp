@@ -303,7 +303,8 @@ bool EndTurn(Call& call) {
 // Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
 // players join and leave.
 bool FillCampaignWithAIs(Call& call) {
-    // Each new player restarts the waiting time. In total, a game waits at most LongestWait times as long.
+    // Each new player restarts the waiting time. In total, a game waits at most LongestWait times the normal waiting
+    // time.
     constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(

@@ -15,7 +15,7 @@ using Multiplayer::MpPlayer;
 struct GameSummary {
     struct Seat {
         GUSHMERE_MEMBERS((std::string, TenantName), (int32_t, Money), (bool, HaveEstate), (bool, HaveDoneAuctions),
-                         // The user who had the seat before an AI took over; -1 if nobody.
+                         // LeftUserID: the user who had the seat before an AI took over; -1 if there is none.
                          (bool, Lost), (int32_t, LeftUserID, -1))
     };
     GUSHMERE_MEMBERS((std::vector<Models::PlayerStatus>, Players), (std::vector<Seat>, Seats))

@@ -88,7 +88,7 @@ void RemoveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     for (const Game& game : old) LeaveFinishedCampaign(call, game.ID, user);
 }
 
-// If the users of an internet connection have too many games, removes old games of the user who has the most.
+// If the users in one home network have too many games, removes old games of the user who has the most.
 void RemoveOldGamesOfHousehold(Call& call, const Seats& home, const std::string& what, int64_t most,
                                void (*leave)(Call&, int32_t, int64_t)) {
     if (most == 0 || home.Count(call, what) <= most) return;

@@ -36,7 +36,8 @@ Definitions::Definitions(const Rules& rules, Database& db) {
     for (const std::string& name : rules.CampaignNames()) {
         const auto campaign = rules.GetCampaign(name);
         const auto& estates = campaign->EstateGeneratorConfig;
-        if (!estates || estates->Type != "Multiplayer") continue;  // other maps have no starting estates
+        // Skips campaigns in which players don't start with an estate.
+        if (!estates || estates->Type != "Multiplayer") continue;
         LevelRules level;
         level.Name = campaign->LevelConfigName;
         level.Rules = rules.GetOnlineLevelRules(campaign->LevelConfigName);

@@ -7,7 +7,7 @@ namespace Gushmere::Server {
 enum class StoreState {
     Whole,
     Restored,  // the database was damaged and was replaced by an earlier backup
-    Lost,      // the database was damaged without a backup; a new one is created
+    Lost,      // the database was damaged and had no backup, so a new one was created
 };
 
 // Repairs the files before the server opens them. Damaged files are renamed, never deleted.

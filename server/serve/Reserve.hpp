@@ -8,7 +8,7 @@ namespace Gushmere::Server {
 class Reserve {
 public:
     explicit Reserve(const std::string& database);  // if the disk is full, deletes the reserve and logs a warning
-    void Keep() const;  // creates the reserved file if it is missing, smaller if space is short
+    void Keep() const;  // creates the reserve file if it's missing, smaller if space is short
     void FreeSpace() const;
 
 private:

@@ -292,8 +292,8 @@ struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // The client's limits that this request uses up: Heavy is set for one of the few large requests, and Bytes counts
-    // its body and its answer.
+    // What this request uses of the client's limits. `Heavy` stands for one of the few large requests that a client can
+    // send at once, `Bytes` for the request's body and its answer.
     std::optional<Limits::Taken> Heavy, Bytes;
     // The HTTP status if the request is refused. It is sent after the body has been received and discarded, since the
     // client might not see an earlier answer.
@@ -420,8 +420,8 @@ struct WebServer::Inner {
         if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
-            // From here on, the client's limit counts the memory of the answer instead of that of the request. This
-            // ends when the client has read the answer.
+            // From here until the client has read the answer, the client's limit counts the memory of the answer
+            // instead of that of the request.
             talk.Answer = talk.ReserveBytes(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);

@@ -43,8 +43,8 @@ TEST_CASE("a scene is loaded from its layout, can be clicked by name, and saved 
         const uint8_t* pixel = picture.At(x, y);
         return std::to_string(pixel[0]) + "," + std::to_string(pixel[1]) + "," + std::to_string(pixel[2]);
     };
-    CHECK(colorAt(5, 5) == "127,176,200");    // shows the camera's background colour
-    CHECK(colorAt(840, 515) == "138,75,42");  // shows the button at the lower right
+    CHECK(colorAt(5, 5) == "127,176,200");    // the camera's background colour
+    CHECK(colorAt(840, 515) == "138,75,42");  // the button at the lower right is visible
     // Checks the upper half of the crate, because a picture that is upside down would have another colour there.
     CHECK(colorAt(318, 262) == "240,214,150");
     if (const char* keep = std::getenv("KEEP_PICTURES")) picture.Save(std::filesystem::path(keep) / "shop.png");

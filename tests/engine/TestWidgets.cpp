@@ -146,7 +146,7 @@ TEST_CASE("unmoved widgets, and those that move as expected, accept clicks immed
         CHECK(screen.Tap(screen.Place) == "first ");
     }
     screen.Words.Text = "Sell!";
-    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // enough time for the player to react, even with only a few frames
+    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // 15 seconds in only three frames, which is enough time to react
     CHECK(screen.Tap(screen.Place) == "first ");
 
     screen.Hand.Press(screen.Place);
@@ -204,7 +204,7 @@ TEST_CASE("touches reach what is behind an interruption until the player has not
         CHECK(screen.Told() == "first ");
         screen.Hand.Wait(1);
         CHECK(screen.Tap(screen.Place) == "words ");
-        // No press is lost at the moment when the interruption stops letting touches through.
+        // A tap always clicks one of the two buttons, however long the message has been visible.
         for (int tenths = 5; tenths < 14; ++tenths) {
             words.SetActive(false);
             screen.Hand.Wait(2);
@@ -271,7 +271,7 @@ TEST_CASE("late and double clicks only affect what the player has seen") {
         }
     }
     CHECK(count > 1000);
-    CHECK(missed < count / 50);  // clicks may only be ignored shortly after a change
+    CHECK(missed < count / 50);  // clicks are only ignored shortly after a change, so few may be missed
 }
 
 TEST_CASE("a button shows its state in all its parts, and keeps colours that were set by code") {

@@ -248,7 +248,7 @@ TEST_CASE("an eliminated player who leaves isn't replaced, and the campaign coun
     const int game = std::stoi(ada.Game[0].second);
     const auto change = [&](size_t seat, auto apply) {
         auto campaign = ReadCampaign(server, game);
-        campaign.CampaignOccasion = 2;  // not the first year, in which a lost seat would become free again
+        campaign.CampaignOccasion = 2;  // in the first year, a lost seat would become free for new players
         apply(campaign.CampaignPlayers[seat]);
         auto db = server.OpenStore();
         db.Update(Server::GameRecord{game, campaign.ToStoredText()});

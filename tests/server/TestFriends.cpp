@@ -119,7 +119,7 @@ TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     const auto kept = Base::FromBase64(read(desk));
     CHECK(std::string(kept.begin(), kept.end()) == "year 3");
 
-    // A device that already has the copy only gets the information that nothing has changed.
+    // A device that already has the server's copy of the saves only learns that nothing has changed.
     for (const auto& [known, isSent] : {std::pair(second, true), std::pair(Server::HashSecret(read(desk)), false)}) {
         const auto answer = desk.Ask(Endpoints::GetCloudSave, {{"known", known}});
         REQUIRE(answer);

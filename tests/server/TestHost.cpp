@@ -124,7 +124,7 @@ TEST_CASE("a damaged game doesn't affect others") {
     const CampaignPlayer ada(server.Join("Ada"));
     const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
     server.Pass(10min);
-    server.RunBackgroundTasks();  // makes AIs take the other seats
+    server.RunBackgroundTasks();  // fills the free seats with AIs
     const CampaignPlayer bob(server.Join("Bob"));
     const std::string before = std::to_string(FindTurnEnd(bob.Player).Ticks);
     auto db = server.OpenStore();

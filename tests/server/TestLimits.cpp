@@ -122,7 +122,7 @@ TEST_CASE("a user with many addresses counts as one") {
         const auto who = Server::Owner::At("2001:db8:1:" + std::to_string(i) + "::1");
         allowed += others.TryUse(Server::Limits::Use::NewAccounts, who, {});
     }
-    CHECK(allowed == 12);  // accounts that four households may create, 3 each
+    CHECK(allowed == 12);  // accounts that four home networks may create, 3 each
 
     // Even if one user has taken as much space as possible, another user must still get some.
     Server::Limits::Taken eve(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.1", "1"));
@@ -218,8 +218,8 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
     // The results remain although the recordings were deleted.
     CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);
 
-    // Saves are never deleted. If the players in one home store too much together, the server refuses further large
-    // saves, but still accepts those of the usual size.
+    // Saves are never deleted. If players who share an internet connection store too much together, the server refuses
+    // further large saves, but still accepts those of the usual size.
     const auto copy = [&](const std::string& name, size_t size) {
         return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
     };
@@ -265,7 +265,8 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        // With this setting, each internet connection can create five new accounts a day, and its whole network twenty.
+        // With this setting, each internet connection can create five new accounts a day, and all connections of the
+        // same network together can create twenty.
         settings.PlayersPerHousehold = 1;
     });
     const auto join = [&](const char* home, const std::string& name) {

@@ -67,7 +67,7 @@ struct Limits {
     // The number of rivals that stand in for human friends and earn as much as the player. If one of them wins, the
     // campaign counts as won.
     size_t Friends = 0;
-    int YearsOnCredit = 0;  // final years in which the player borrows enough to outbid all rivals for the shares
+    int YearsOnCredit = 0;  // number of final years in which the player outbids all rivals on credit
 };
 
 // Plays the campaign to its end. `skill` multiplies the player's earnings, to simulate players who are better or worse

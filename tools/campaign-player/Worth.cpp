@@ -111,7 +111,7 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 const size_t turn = job / candidates.size();
                 const Candidate& candidate = candidates[index];
                 const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
-                // Vary the year, so that the upgrade is tried in all provinces in which it is available.
+                // Varies the year, so that the upgrade is tried in all provinces in which it is available.
                 const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
                 const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
                 const Estate& estate =

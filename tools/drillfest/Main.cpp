@@ -13,8 +13,8 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/app/App.hpp"
 
-// Prints what each play style earns in the Drillfest's levels, on their own seeds or on other seeds, to help choose
-// better ones.
+// Prints what each play style earns in the levels of the Drillfest. Other seeds can be tried as well, to find better
+// levels.
 using namespace Gushmere;
 
 namespace {

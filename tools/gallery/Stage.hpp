@@ -51,7 +51,7 @@ private:
 struct Exhibit {
     std::string Name;
     void (*Fill)(Stage& stage);
-    bool IsPage = false;  // true for widgets on a page: see Page.hpp
+    bool IsPage = false;  // true if the exhibit is a page with several widgets: see Page.hpp
 };
 // Returns the exhibits in alphabetical order. `only` selects exhibits with this text in their name or in a state's
 // name. If an exhibit's states aren't known in advance, the exhibit is included.

@@ -7,8 +7,8 @@
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "core/level/LevelCommand.hpp"
 
-// Reads and writes the files of clips: recordings in data/content/tutorialReplays, and their cuts in clips.json.
-// Scripts of tools/clips create most of them; others are cut by hand from a played level.
+// Reads and writes the files of clips: recordings in data/content/tutorialReplays, and their settings in clips.json.
+// Most clips are created by the scripts in tools/clips; others are cut by hand from a played level.
 namespace Gushmere::Client::ClipFiles {
 
 using Json = nlohmann::ordered_json;

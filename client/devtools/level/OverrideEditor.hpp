@@ -22,7 +22,7 @@ public:
     void AddUsualRows();
 
     struct Offer {
-        std::string Name, Text;  // Text: the name and, if the current level has the field, its value
+        std::string Name, Text;  // Text: the name, followed by the field's value if the current level has the field
         ConfigOverrideEntry Value;
     };
     // Returns the fields that match the search and aren't overridden yet, in the record's order.

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 // next simulation.
 class AiSimulator {
 public:
-    // The results of one upgrade profile. Campaigns without profiles have a single entry.
+    // The rivals' total results with one upgrade profile. Campaigns without profiles have a single entry.
     struct Profile {
         std::string Name;
         std::vector<double> occasionProfits;  // for each year, the sum of the rivals' profits
@@ -53,7 +53,7 @@ private:
     Engine::Random random;
     Gushmere::Campaign::CampaignPtr rules;
     std::vector<Profile> profiles;
-    std::vector<int64_t> landPrices;  // the sums of the prices in all simulated campaigns
+    std::vector<int64_t> landPrices;  // sums of the land prices by rank: index 0 is the land with the most oil
     int auctions = 0;
     std::vector<std::string> problems;
     bool hasChanges = false;

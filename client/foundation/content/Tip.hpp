@@ -37,7 +37,7 @@ struct Tip {
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
                      (bool, ClassicOnly),  // only shown in levels of the classic campaign
                      (bool, VantrelOnly), (bool, UndergroundOnly),
-                     // The tip is only shown if this building of the town is open, such as "saloon".
+                     // The building that must be open before the tip is shown, such as "saloon".
                      (std::string, UnlockBuilding),
                      (bool, OfTown),      // true for tips about the town, which aren't shown in single levels
                      (bool, OfLease),     // the tip is about returning land, which beginners can't do yet

@@ -139,8 +139,8 @@ void GuyPanel::LetPlayerWork(bool isWorking) {
     Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? Faded : 1.f, isWorking ? step : 1.f));
 }
 
-// Called when the player clicks beside the panel. This means No if there is a choice. Clicks that were aimed at
-// something that the panel now covers are ignored, and so are drags.
+// Called when the player clicks beside the panel, which answers a question with No. Ignores drags, and clicks that were
+// aimed at something that the panel now covers.
 void GuyPanel::InputBlockerClicked(const Engine::PointerEvent& event) {
     if (GetApp().Pointers.IsDrag(event)) return Nudge();
     if (!IsPointerOnSubject() && !(HandleClickBehind && HandleClickBehind())) ConfirmIfRead();

@@ -45,7 +45,7 @@ public:
                      (Engine::Handle<Engine::Node>, goldFrameUp),  // marks the player's own character
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
-                     // Asks the player to do first what the text says. Appears after a click elsewhere.
+                     // A remark that asks the player to follow the text first. Appears after a click elsewhere.
                      (Engine::Handle<Engine::Node>, remark),
                      (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker presses OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
@@ -71,8 +71,9 @@ public:
     // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
     // lets touches pass and fades under the pointer.
     void LetPlayerWork(bool isWorking);
-    void ConfirmIfRead();  // presses OK, or No if there is a choice, if there was enough time to read the text
-    void Nudge();          // animates the button that closes the panel, or the panel itself, to draw attention to it
+    // Presses OK, or No if there is a choice. Does nothing if there wasn't enough time to read the text.
+    void ConfirmIfRead();
+    void Nudge();  // animates the button that closes the panel, or the panel itself, to draw attention to it
 
     void Created() override;
     void Enabled() override;

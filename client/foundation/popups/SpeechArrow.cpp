@@ -54,8 +54,8 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        // If the speaker is far below, a short arrow only indicates the direction. Hint is its length, Upright the
-        // limit for its slant.
+        // The arrow towards a speaker far below is short and only shows the direction. Hint is its length, and Upright
+        // limits its slant.
         constexpr float Hint = 76, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);

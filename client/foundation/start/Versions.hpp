@@ -18,12 +18,13 @@ public:
 
     std::string Platform = "android";
     int GameVersion = 0;
-    int MinReplayVersion = 0;  // the oldest recordings that can be played
+    int MinReplayVersion = 0;  // the version of the oldest recordings that can still be played
     int ReplayVersion;         // the version of new recordings
     bool Plays(int replayVersion) const { return replayVersion >= MinReplayVersion && replayVersion <= ReplayVersion; }
     int ServerGameVersion = -1;  // the server's version; below 1 if unknown
 
-    // Returns whether the server has the same version, and shows a message if it hasn't. Call it before online games.
+    // Returns whether the server has the same version as the game, and shows a message if it hasn't. Call it before
+    // online games.
     bool CheckGameVersionUpToDate() const;
     // Throws if a level's rules are newer than the game. Call it before opening a level from a server.
     void RequireRules(int replayVersion) const;

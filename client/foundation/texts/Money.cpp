@@ -18,8 +18,8 @@ std::string Write(double magnitude, bool isNegative, std::string_view currency, 
 }  // namespace
 
 std::string FormatMoney(double value, bool displayDecimals) {
-    // Fixed-point 0.8 is really 0.79999, and 0.29 as a float is slightly too small as well. Values just below a whole
-    // cent are therefore treated as that cent.
+    // The tolerance for rounding errors: an amount just below a whole cent is treated as that cent. For example, the
+    // fixed-point number 0.8 is really 0.79999.
     constexpr double Hair = 0.01;
     const double rounded = displayDecimals ? std::floor(value * 100 + Hair) / 100 : std::floor(value);
     return Write(std::abs(rounded), rounded < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);

@@ -78,7 +78,7 @@ ButtonTip* ButtonTipBox::FindPointed() {
     return tip && !tip->localizationTag.empty() ? tip : nullptr;
 }
 
-// Finds the disabled button that the player has just pressed, if it has a reason.
+// Finds the disabled button that the player has just pressed, if there is a text that says why it's disabled.
 void ButtonTipBox::FindRefused() {
     refusedSeconds += GetClock().RealDelta;
     if (refusedSeconds > Reading) refused = nullptr;

@@ -28,7 +28,7 @@ public:
                      (float, sides, 0))  // the minimum distance from both sides of the screen
 
     const PlayerAction* Action = nullptr;
-    std::string Refusal;  // the key of the reason why the button is disabled, which a press on it shows
+    std::string Refusal;  // the text key of the reason why the button is disabled
 
     // Enables the button if `refusal` is null. Otherwise disables it, and shows the text with this key when it is
     // pressed. Pass an empty text if the button is only disabled for a moment.
@@ -46,7 +46,7 @@ public:
                      (float, Rest, 0.4f),   // seconds that the mouse must rest until a tip appears
                      (float, Grace, 0.2f),  // seconds until a tip disappears, unless the mouse reaches another button
                      (float, Gap, 8),       // the distance between the tip and the button
-                     (float, Reading, 3))   // seconds for which the reason of a disabled button is shown
+                     (float, Reading, 3))   // how many seconds to show the reason why a button is disabled
 
     static bool IsOpen(Engine::App& app);
     static void HideTipsOver(Engine::Node& offer);  // keeps tips from covering this node while it is visible

@@ -21,7 +21,8 @@ public:
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.
     bool StopsTouches() const { return IsOccluding() && !isTransparent && interruption->IsNoticed(); }
-    // If true, all touches pass, but GetHole still returns the square. Stays set for the following calls.
+    // If true, no touches are blocked, although GetHole still returns the square. The setting is kept until the next
+    // call.
     void LetTouchesPass(bool passes);
     // Returns the square that lets touches pass, in this node's coordinates.
     Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }

@@ -55,7 +55,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
-    bool OffersExtension() const;  // whether extra days are for sale, even before a diamond is found
+    bool OffersExtension() const;  // whether to show the offer of extra days, which cost a diamond
     void ConfirmLeaseReturn();
     void ConfirmLevelEnd();
 };

@@ -77,7 +77,7 @@ void OfferRow::LateUpdate() {
 }
 
 bool OfferRow::IsCrowded() const {
-    constexpr float Width = 13;  // the distance between the centres of two neighbouring rows
+    constexpr float Width = 13;  // rows overlap if their centres are closer than this
     const float here = GetNode().GetWorldPosition().X;
     return std::ranges::any_of(GetScene().Members.GetOrAdd<OfferColumns>().All, [&](const OfferRow* other) {
         return other != this && std::abs(other->GetNode().GetWorldPosition().X - here) < Width;

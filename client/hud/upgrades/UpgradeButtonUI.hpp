@@ -15,7 +15,7 @@ struct UpgradeButtonConfig {
     std::function<double()> Price;       // below 0: not for sale at the moment
     std::function<bool()> BuyCallback;   // returns false if the level refused; the offer then stays open
     std::function<bool()> IsOffered;     // the button closes when this returns false
-    Engine::Handle<Engine::Node> Owner;  // the button also closes when this node is gone
+    Engine::Handle<Engine::Node> Owner;  // if this node is destroyed, the button closes
     // The position in the world that the button points at. If it isn't set, the button points at Owner.
     std::optional<Engine::Vec2> TargetPosition{};
 };

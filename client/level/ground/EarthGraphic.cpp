@@ -26,7 +26,8 @@ void EarthGraphic::AddTriangle(const WorldTriangle& at, const Color& color) {
     }
     Pebbles.AddTriangle(points[0], points[1], points[2]);
     if (GlintOpacity == 0) return;
-    // The choice depends only on the position, so the same triangles glint when the mesh is created again.
+    // Chooses the triangles that glint by their position only, so that the same ones glint when the mesh is created
+    // again.
     const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
     const auto mark =
         static_cast<uint32_t>(static_cast<int>(std::lround(middle.X * 37 + middle.Y * 131))) * 2654435761u;

@@ -11,8 +11,7 @@ class SoftShadow;
 // Draws the earth over unexplored ground, and removes pieces as the level uncovers them.
 class GroundForegroundScript : public LevelComponent {
 public:
-    // The probability that a piece of ground emits particles, unless it is the first piece that was uncovered in this
-    // frame.
+    // The probability that an uncovered piece of ground emits particles. The first piece in each frame always does.
     GUSHMERE_MEMBERS((float, particleChance, 0.5f),
                      // How much quieter digging becomes when many pieces are uncovered.
                      (float, uncoverSoundIntensityReduction, 0.03f),

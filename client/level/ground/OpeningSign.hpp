@@ -10,7 +10,7 @@ class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, plate), (Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if `end` is already accessible
+    void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if that ground is accessible
     void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows below `place` on which day the ground at `depth` opens
     Engine::Rect GetRect() const;                     // the sign's area in the world
 

@@ -95,7 +95,7 @@ void FirstSteps::ShowNextHint() {
 
 void FirstSteps::ShowHowToBuildRig() {
     const LevelData& land = GetLevel().Data();
-    constexpr int MostDowsers = 3;  // after so many finds in closed ground, beginners should rather wait
+    constexpr int MostDowsers = 3;  // the number of dowsers after which no more are suggested
     const bool isFound = FindOilSpot(GetLevel()).has_value();
     const bool isTooDeep = std::ranges::any_of(land.Dowsers, &Dowser::TargetWell);
     const bool isSearching = std::ranges::any_of(land.Dowsers, [](const Dowser& dowser) { return !dowser.Done; });

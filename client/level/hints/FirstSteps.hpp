@@ -16,8 +16,8 @@ public:
     // Returns whether the player still has to learn some of the steps to the first sale. Until they know all steps, no
     // other hints are shown.
     bool IsNeeded() const;
-    // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
-    // it.
+    // Returns whether to explain how to send wagons to a buyer. The explanation is repeated at intervals until the
+    // player has sent one.
     bool CanShowBuyerHint() { return CanShowHint("Buyer"); }
 
     void Created() override;

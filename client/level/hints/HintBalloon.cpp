@@ -312,7 +312,8 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
     for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
-        // Hints for buttons must also avoid the buyers' signs in the world.
+        // Whether the hint must avoid this text. Texts in the world, such as the buyers' signs, only matter to hints
+        // for buttons.
         const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;
         // Floating texts are ignored unless they give advice.
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;

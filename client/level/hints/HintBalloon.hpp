@@ -20,7 +20,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
                      (Engine::Child<Engine::Node>, arrowLeft), (Engine::Child<Engine::Node>, arrowRight),
-                     // arrowAside: below a button that isn't above the balloon
+                     // arrowAside: points up at a button that isn't directly above the balloon
                      (Engine::Child<Engine::Node>, arrowAside), (Engine::Child<Engine::ClipPlayer>, finger),
                      (float, patience, 7),     // seconds until the hint disappears
                      (float, barHeight, 130))  // the height of the toolbar, which the text must not cover

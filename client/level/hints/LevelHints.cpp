@@ -55,7 +55,8 @@ LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(sce
 void LevelHints::Explain(const Elbow& joint) {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
-    // In the lesson about valves, the player has released the joint too early.
+    // Pipes are locked in the lesson about valves. There, the player must hold the joint, but has released it too
+    // early.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes))
         return balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
@@ -105,7 +106,8 @@ bool LevelHints::HasCalendar() const {
 
 void LevelHints::HintAtLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
-                            GetLevel().CurrentDate().Month == 1;  // beginners get this hint in February at the latest
+                            // Month counts from 0: beginners get this hint in February at the latest.
+                            GetLevel().CurrentDate().Month == 1;
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
@@ -114,7 +116,7 @@ void LevelHints::HintAtLease() {
     if (isOver) {
         const Level& land = GetLevel();
         const Fix32 end = land.LeaseEndTime();
-        // A lease that was returned ends with the current month, possibly within a few days.
+        // A lease that the player has returned counts as early, even if its last month ends within a few days.
         const bool isEarly = isLeaseReturned || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
@@ -179,7 +181,7 @@ bool LevelHints::CountHint(const char* hint) {
     return true;
 }
 
-// Returns whether a hint may be shown: once per land, and only on a few lands.
+// Returns whether a hint may be shown: each hint at most once per land, and only on a few lands.
 bool LevelHints::CanShowHint(const char* what) {
     if (std::ranges::count(shownHints, what) > 0 || !CountHint(what)) return false;
     shownHints.emplace_back(what);
@@ -228,7 +230,7 @@ void LevelHints::WatchStores() {
     }
 }
 
-// Points out that new buyers have no wagons.
+// Shows a hint if stored oil should be sold, or if wagons can't unload their oil.
 void LevelHints::WatchWagons() {
     HintAtStoredOil();
     if (HintBalloon::Of(GetScene()).IsShown()) return;

@@ -6,7 +6,7 @@ namespace Gushmere::Client {
 // Detects oil that a pipe passes without extracting it. Pipes only extract oil at their ends, but players often expect
 // them to extract it along the way as well.
 struct MissedOil {
-    const Well* Of = nullptr;  // the missed well; null if no visible well is missed
+    const Well* Of = nullptr;  // the visible well that the pipe misses; null if there is none
     bool IsBeside = false;     // true if the pipe ends beside the well, false if it crosses the well
     explicit operator bool() const { return Of; }
 

@@ -13,7 +13,7 @@ struct PipePlan {
     const char* Remark = nullptr;   // the key of a warning; null if there is none
     bool IsUseless = false;         // the pipe may not have the effect that the player expects
     bool MustWait = false;          // the pipe brings no oil until the well at its start is empty
-    const Well* Reached = nullptr;  // the visible well that the pipe reaches; null for none or an empty one
+    const Well* Reached = nullptr;  // the visible well that the pipe reaches; null if none, or if it is empty
     const Well* Missed = nullptr;   // the well whose oil the pipe misses; null if there is none
 
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);

@@ -32,7 +32,7 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        // Dowsers that were already there when the level began don't report their result.
+        // Shows no message while a replay skips ahead, or for dowsers that were already there when the level began.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
         // Places the text between the two buyers. The dowser itself may still be outside this area.
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 class DowserScript : public LevelView<Dowser> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
-                     // Signs above the figure.
+                     // balloon and found are signs above the dowser.
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),
                      (Engine::Child<Engine::Node>, upperSign),  // the upper one of the two signs that mark a find
                      (Engine::Child<DashedCourse>, depth),      // shows the depth of the discovered oil

@@ -71,7 +71,7 @@ void RigScript::ShowAlarm() {
         spillageText->Text = Localization::GetString("spillage");
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
-    // Speakers may point at the toolbar's buttons, and the finger would cover the sign.
+    // Hides the sign during speeches, because a finger that points at the toolbar would cover it.
     words->SetActive(isAlarmed && !HintBalloon::IsSpeechOpen(GetScene()) && !HasHintNearby());
 }
 
@@ -168,8 +168,8 @@ void RigScript::Update() {
     }
 }
 
-// Returns whether water is being used. The amount of water only changes with each tick, so the result stays true for a
-// moment after a change.
+// Returns whether the rig is using water. The amount of water only changes with each tick, so the result stays true for
+// 0.3 seconds after a change.
 bool RigScript::UsesWater() {
     const float water = GetLevel().GetTotalWaterInNetwork().Float();
     pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;

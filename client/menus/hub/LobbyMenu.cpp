@@ -362,7 +362,7 @@ Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
         names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
     }
     // Synchronises the saves first, because the player may have continued this year on another device while the menu
-    // was open here. Over a slow connection, the local save is used.
+    // was open here. If that takes more than LongestWait seconds, the local save is used.
     constexpr float LongestWait = 5;
     const Engine::Promise<> copying = CloudSaver::Instance()->WriteCloud();
     copying.Watch();

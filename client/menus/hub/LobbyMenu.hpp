@@ -32,7 +32,7 @@ public:
 
     void GetAndShowGamesList();  // requests the list; if a request is already running, repeats it afterwards
     void FindNewSingleGame();
-    void FindNewCampaign();  // joins a public campaign, or opens the player's own if seats are free
+    void FindNewCampaign();  // joins a public campaign; if the player already has one with free seats, opens that one
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
     void Refresh();                         // requests the list without a waiting indicator

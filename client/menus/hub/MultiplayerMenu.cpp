@@ -78,7 +78,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
     Listen(lobbyMenu->inviteToGame->Clicked, [this] {
         const auto open = [this] { ShowPage(*customGameMenu, &*lobbyMenu); };
-        // The internal server needs no user names.
+        // On the internal server, the player doesn't need a user name.
         const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
         isAlone ? open() : SelectMultiplayerUsername(this, open);
     });
@@ -98,7 +98,8 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        readyWhenInvited = INT_MAX;  // another game has become ready since the invitations were sent
+        // Resets the number, because another game has become ready since the invitations were sent.
+        readyWhenInvited = INT_MAX;
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {

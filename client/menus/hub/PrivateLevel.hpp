@@ -32,7 +32,7 @@ struct PrivateLevel {
     int GetMaxAmount() const { return IsSinglePlayer ? 8 : 4; }
     int GetAmount(Resource resource) const;  // returns the chosen amount as a step from 0 to GetMaxAmount()
     void SetAmount(Resource resource, int amount);
-    int GetSupply(Resource resource) const;  // returns the amount of oil, water and so on for the chosen step
+    int GetSupply(Resource resource) const;  // converts the step returned by GetAmount to the real amount in the land
     bool IsSeedValid() const;
     // Chooses a random landscape and random resources in the same area.
     void Draw(const std::function<int(int)>& random);
@@ -46,7 +46,7 @@ struct PrivateLevel {
     TenantLevelInput GetTenantInput() const;
 
 private:
-    size_t GetDigit(Resource resource) const;  // returns the resource's position in the seed; SeedLength if it has none
+    size_t GetDigit(Resource resource) const;  // returns the resource's position in the seed, or SeedLength
     // The last complete seed, which determines the amounts while the player is typing.
     std::string whole = "0000000000";
 };

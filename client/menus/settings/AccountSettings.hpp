@@ -32,9 +32,11 @@ public:
                      (Engine::Child<Engine::Button>, privacyPolicyButton),
                      (Engine::Child<Engine::Button>, logOutButton),
                      (Engine::Child<Engine::Button>, antiAddictionButton),
-                     (Engine::Child<Engine::Node>, antiAddiction),  // the rules about limited playing time
-                     (Engine::Child<Engine::Button>, closeButton),  // closes the rules about limited playing time
-                     (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
+                     // The window that explains the limits on playing time.
+                     (Engine::Child<Engine::Node>, antiAddiction),
+                     // Closes the window that explains the limits on playing time.
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Node>, buttonContainer),
+                     (Engine::Child<Engine::Label>, account))
     void Created() override;
     void Enabled() override;
     void OnAntiAddictionRulesPressed();

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 //   scene.GetRoot().AddTemplate<SettingsMenu>("menus/settings").Open("credits");
 class SettingsMenu : public Engine::Component {
 public:
-    // Contains the buttons; each opens the page with the same index.
+    // sections contains the buttons; each opens the page with the same index.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections), (Engine::Child<Engine::Node>, pages),
                      (Engine::Child<Engine::Button>, close))
 

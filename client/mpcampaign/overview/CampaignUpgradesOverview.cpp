@@ -59,7 +59,7 @@ void CampaignUpgradesOverview::ShowTooltip(const Node& target, const std::vector
     }
     tooltipContainer->SetActive(true);
     tooltipContainer->ArrangeNow();
-    // Place the tooltip above upgrades in the lower rows and below those in the upper rows, always within the page.
+    // Places the tooltip above upgrades in the lower rows and below those in the upper rows, always within the page.
     const Rect page = GetNode().GetRect();
     const Vec2 size = tooltipContainer->GetRect().Size();
     const Vec2 place = GetNode().FromPixels(target.GetPixelPosition());

@@ -11,8 +11,8 @@
 
 namespace Gushmere::Client {
 
-// The dice game: five dice, three throws, and a total of exactly 21 wins. The cost and the prize of a throw are
-// recorded and saved before any die is shown.
+// The dice game: the player has three throws with five dice, and wins with a total of exactly 21. The cost and the
+// prize of a throw are saved before any die is shown.
 class DiceMinigame : public TownScreen {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;

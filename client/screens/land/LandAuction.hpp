@@ -117,7 +117,7 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
-    std::string DescribeTurn() const;  // the text for the player's turn
+    std::string DescribeTurn() const;  // returns a request to bid, or a message that the player was outbid
     // Returns the land of the figure at this position, or null.
     AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;
     AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // returns the land near this position, or null

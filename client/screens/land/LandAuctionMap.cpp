@@ -282,8 +282,8 @@ void LandAuction::UpdateHover() {
     if (clicked != pointed) clicked = nullptr;
     // Shows no text for land in later provinces until it is clicked, because most land belongs to them.
     if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
-    // Ignores the pointer on land that was already drilled, because it may still be where the player last clicked
-    // before being outbid.
+    // After being outbid, the player may leave the pointer where they last clicked. Ignores it there if that land was
+    // already drilled.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);

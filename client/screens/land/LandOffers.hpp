@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// The player's sealed list of bids. It has one entry for each player in the game: even if every rival wins an estate
-// from the list, one remains. Estates with higher bids have priority.
+// The player's sealed bids for land. There is one bid for each player in the game, so that the player gets an estate
+// even if rivals win all the others. Estates with higher bids have priority.
 class LandOffers {
 public:
     struct Slot {

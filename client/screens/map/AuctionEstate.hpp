@@ -22,7 +22,7 @@ public:
                      (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
                      (float, minScale, 0.7f),  // the marker's scale for land without oil
-                     (float, maxScale, 0.6f),  // added to minScale for land with the maximum amount of oil
+                     (float, maxScale, 0.6f),  // land with the maximum amount of oil has the scale minScale + maxScale
                      (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
                      (Engine::Child<Engine::Image>, ownerFace))  // the face of last year's owner
 
@@ -33,7 +33,7 @@ public:
     // Returns the estate's oil in thousands of barrels, including a bonus well. This is the most that the year's report
     // can show as sold.
     static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
-    int GetOil() const { return thousands; }  // 0 if the player can't know it
+    int GetOil() const { return thousands; }  // in thousands of barrels; 0 if the player can't know it
     Campaign::Estate* GetEstate() const { return estate; }
     void SetOwner(const TenantMap& owner);
 

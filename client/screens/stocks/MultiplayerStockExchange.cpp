@@ -79,7 +79,7 @@ void MultiplayerStockExchange::SubmitOffer(int bid) {
     });
 }
 
-// Animates the letter after the server has accepted the offer.
+// Animates the letter that contains the offer, after the server has accepted it.
 Routine MultiplayerStockExchange::Send() {
     constexpr float SendSeconds = 0.7f;
     offer->GetNode().Require<ClipPlayer>().Play("send");

@@ -185,7 +185,7 @@ void StockExchange::ShowMessage(const std::string& text) {
 
 void StockExchange::HelpPressed() { ShowMessage(Localization::GetString("help_stockexchange")); }
 
-// Closes the screen or, while the clock is running, only an open text. The clock runs for half a minute at most.
+// Closes the screen. During the auction, which takes half a minute at most, only closes the open text.
 void StockExchange::Leave() { auction->Running() ? scroll->Close() : Close(); }
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@ public:
 protected:
     // Returns the seed for the rivals' bids. It depends only on the year, so restarting the game doesn't change them.
     int GetSeed() const;
-    void UpdateFriendStatus();  // updates the player's status for friends
+    void UpdateFriendStatus();  // tells the player's friends that the player is at a share auction
     void BeginSale();           // starts the auction, which pauses while the player uses another program
     void RecordSale();          // records the result before it is shown, so that a crash causes no loss
     void AnimateWinner(const Campaign::TenantData& winner);

@@ -35,7 +35,7 @@ public:
     void Init(const StockYear& year, int currentOccasion);
 };
 
-// All years in a row, which can be scrolled if it is too long.
+// A row that shows all years, and can be scrolled if it is too long.
 class StockYearStrip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ScrollArea>, area), (Engine::Child<Engine::Node>, yearStockRoot),

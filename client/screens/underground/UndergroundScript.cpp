@@ -133,7 +133,8 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 
 // ---- Trading
 
-// Buys or sells the offered artefact. A listener of the event records and saves the trade before the animation begins.
+// Buys or sells the offered artefact. Raises an event first, whose listener records and saves the trade before the
+// animation begins.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;

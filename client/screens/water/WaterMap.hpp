@@ -19,7 +19,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Touchable>, mapRect),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, confirmButton),
                      (Engine::Child<Engine::Label>, confirmButtonText), (Engine::Child<Engine::Label>, introText),
-                     // Labels for the prices of the year's test drills, one for each.
+                     // The labels with the prices of this year's test drills.
                      (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),
                      (Engine::Child<Bidder>, playerPortrait), (Engine::Child<FlyingCoins>, coins),
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),

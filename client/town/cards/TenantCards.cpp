@@ -84,7 +84,7 @@ void TenantCards::TakePurchases() {
 Routine TenantCards::RevealPurchases() {
     constexpr double Pause = 1.5;  // seconds without a press before a purchase is shown
     while (!tenantUIUpdateQueue.empty()) {
-        co_await NextFrame{};  // characters who want to speak go first
+        co_await NextFrame{};  // lets characters who want to speak begin first
         co_await Until{[this] { return IsCalm() && GetClock().RealTime - pressedAt > Pause; }};
         Routine next = RevealPurchase(tenantUIUpdateQueue.front());
         co_await next;

@@ -67,7 +67,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
 
 std::string BuildingOffers::FindIntroduction(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
-    // While the bank offers no loans, its introduction isn't shown.
+    // A bank that offers no loans counts as busy, so that its introduction isn't shown.
     const bool isBusy = type == BuildingType::BANK && !town.HasLoans();
     if (!building || type == BuildingType::TOWNHALL || isBusy || town.IsOver()) return {};
     std::string introduction = town.Kind().GetIntroduction(*building);

@@ -26,7 +26,8 @@ std::string FormatDealPrice(Fix32 price) {
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
-// Returns the name of the picture for the person who offers a deal, or "morrel", the saloon's owner, for anybody else.
+// Returns the name of the picture of the regular guest who offers a deal. For anybody else, returns "morrel", the
+// saloon's owner.
 const char* FindRegular(const std::string& guy) {
     constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
     const auto* found = std::ranges::find(known, guy);

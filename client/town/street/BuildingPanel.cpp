@@ -27,8 +27,8 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
-// The font size of the shopkeeper's text and the height of its area: usually, if the sheet shows nothing else (Lone),
-// and for a long text (Long).
+// Font sizes and heights of the shopkeeper's text: Usual beside other content, Lone if the sheet shows nothing else,
+// Long for a long text.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
@@ -288,11 +288,11 @@ void BuildingPanel::Confirm() {
     const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
-    ++confirmButton->Turn;  // clicks that were aimed at this offer no longer apply to the next one
+    ++confirmButton->Turn;  // a click that was aimed at this offer must not accept the next one
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;
-    // Update the button now: in online campaigns the server confirms or refuses the purchase later.
+    // Updates the button at once: in online campaigns, the server confirms or refuses the purchase later.
     ShowSelected();
     street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
     if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);

@@ -126,7 +126,7 @@ private:
     // The closed building about which somebody is speaking or coming to speak, because the player has clicked it.
     BuildingType announced = BuildingType::NONE;
     bool isAnswerNeeded = false;             // whether the current speech is a question or an invitation
-    BuildingType host = BuildingType::NONE;  // the building to which the current speech invites, if any
+    BuildingType host = BuildingType::NONE;  // the building that the current speech invites the player to, if any
     bool needPointerUpdate = false;
     bool hasVisitedMarket = false;  // whether the player has visited the market and decided what to sell
 };

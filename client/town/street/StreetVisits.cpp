@@ -35,7 +35,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     if (!goOn) goOn = [this, type] { BuildingClicked(type); };
     if (activePanel != BuildingType::NONE && !panel->ConfirmLeaving(std::move(goOn))) return false;
     LeaveBuilding();
-    if (EndsSpeech(type)) guyManager->CloseCurrentPanel();  // may open a screen
+    if (EndsSpeech(type)) guyManager->CloseCurrentPanel();  // closing the speech may open a screen
     if (screen) return false;
     if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->PostponeSpeeches();
     if (type == BuildingType::NONE) return true;

@@ -137,13 +137,14 @@ GamePosition SecondLand::FindZoomTarget() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = 0, clickedAt = 0;  // when the current step began; the game helps after 25 seconds
+    double begun = 0, clickedAt = 0;  // when the current step began, and when the player last clicked
     int clicks = 0;                   // the number of clicks on bare ground in this step
     const Base::Subscription listening = GuyManager::Of(GetScene()).ground->Clicked.Subscribe([&](auto&, const auto&) {
         ++clicks;
         clickedAt = GetClock().RealTime;
     });
-    // Two clicks that were too slow for a double tap also count, because the player has understood the idea.
+    // Two clicks that were too slow for a double tap are enough: the game then continues by itself, because the player
+    // has understood the idea.
     const auto isStuck = [&] {
         constexpr double Slow = 0.6;
         const bool isSlow = clicks >= 2 && GetClock().RealTime - clickedAt > Slow;
@@ -196,7 +197,7 @@ Routine SecondLand::LookAround() {
 Routine SecondLand::FindOil() {
     constexpr double Patience = 12, WithTheLost = 1.5;
     const LevelData& land = GetLevel().Data();
-    const auto getTool = [this] {  // doesn't count a pipe that is being dragged, because it may be the suggested one
+    const auto getTool = [this] {  // returns the selected tool of the toolbar; null while a pipe is being dragged
         const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
         return owner ? owner->GetNode().Get<BuyButton>() : nullptr;
     };
@@ -216,7 +217,7 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Suggest(*move);
         co_await Until([&] { return progress() != before; });
     }
-    PointAtNothing();  // hides the pointing finger, so that the player stops buying things
+    PointAtNothing();  // the finger no longer points at things that the player should buy
     suggestedPipe = {};
     co_await Turn();
     PlacementMode::Of(GetScene()).End();

@@ -56,7 +56,8 @@ void Lesson::Update() {
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
     const GuyManager& guys = GuyManager::Of(GetScene());
     if (guys.IsGameContinued() && !IsStrict() && !(task && task->IsFree)) pause = {};
-    // The player can't fast-forward until the task is done, except by doing something else first.
+    // Fast-forwarding has no effect while a task pauses the game. If the player tries it, the lesson points out what to
+    // do instead.
     const bool wantsTimeToPass = guys.IsFastForwarding();
     const bool isRefused =
         task && !IsComing() && !guys.guyPanel->OkButton->GetNode().IsActive() && GetScene().IsPaused();
@@ -69,7 +70,8 @@ void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepSubjectUsable();
 }
 
-// Shows the finger and the marks together with the text, but hides them while the player does something else first.
+// Shows the finger and the marks together with the text, but hides them while the player holds a tool that the task
+// doesn't need.
 void Lesson::FollowText() {
     using enum LessonPointer::Words;
     const bool isHidden = IsComing() || (task && HasOtherTool());
@@ -311,7 +313,7 @@ void Lesson::BlockEverything() {
     Pointer().BlockEverything();
 }
 
-// Lets the game continue while the player does something else first.
+// Hides the task's text and pointer, and lets the game continue while the player does something else first.
 void Lesson::SuspendTask() {
     Hush();
     pause = {};

@@ -48,8 +48,8 @@ public:
 
 protected:
     virtual Engine::Routine Teach() = 0;
-    // Returns whether the player can only do what the lesson asks for. In other lessons, the player may do something
-    // else first, unless the task is free.
+    // Returns whether the lesson allows only the action that it asks for. If not, the player may usually do something
+    // else first.
     virtual bool IsStrict() const { return false; }
 
     // --- Speech. A speaker stays for the following texts.
@@ -82,7 +82,7 @@ protected:
         std::string_view Gesture = "Tap";
         float Reach = 30;                    // how far around `Where` the screen isn't darkened, in game units
         bool KeepsTool = false;              // whether the selected tool stays selected, because the task needs it
-        std::string_view Tool = {};          // the toolbar button whose tool is needed; empty: none, or a pipe
+        std::string_view Tool = {};          // the toolbar button of the tool that the task needs; may be empty
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
         bool IsFree = false;                 // the game pays the whole price
     };
@@ -90,11 +90,11 @@ protected:
     // Asks the player to click something. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
     void PointWithoutTask(LessonSpot spot);  // points at something without asking the player to do anything
-    // Lets the player click this widget for a moment after the lesson without closing the next text.
+    // Lets the player click this widget while the next text is shown, without closing the text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();   // removes the finger and unblocks everything
     void BlockEverything();  // blocks everything while the player should read or watch
-    void EndTask();          // ends the task, but the player may continue with it for a moment
+    void EndTask();          // hides the finger and takes back the money that was lent for the task
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     // Keeps the speech from covering this position. PointAt already does so for positions in the ground.
     void SpeakNear(GamePosition place);
@@ -127,7 +127,7 @@ protected:
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
-        float Room = 30;                // how far around `Place` the screen isn't darkened, in game units
+        float Room = 30;                // the radius around `Place` that isn't darkened, in game units
         Localization::Values Values{};  // for the placeholders of the text
         bool IsFree = false;            // the game pays for the object
     };

@@ -72,7 +72,8 @@ struct LessonThings<Company> {
     static constexpr auto List = &LevelData::Companies;
 };
 
-// Returns a trigger for an event of all objects of one kind, including those that exist when a level is continued.
+// Returns a trigger for an event that any object of one kind can raise. Objects that already exist when a level is
+// continued are included.
 template <class Thing, class Sender, class Args, class Test = Always>
 LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
     return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {

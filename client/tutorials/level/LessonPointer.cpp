@@ -137,8 +137,8 @@ void LessonPointer::LateUpdate() {
     open = StopsTouches() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
-// Reports clicks on the darkened area. Clicks on the area that is still clickable don't count, since they may have
-// completed the previous step.
+// Reports clicks on the darkened area. A click where the previous step left the screen clickable doesn't count, since
+// it may have completed that step.
 void LessonPointer::AnswerTouches() {
     if (!StopsTouches() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {

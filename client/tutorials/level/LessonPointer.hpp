@@ -65,7 +65,7 @@ public:
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }
-    // Returns whether the player can click everything, now and when the text has appeared.
+    // Returns whether the player can click everything, both now and once the text is visible.
     bool AllowsEverything() const { return !blocksEverything && !(lit && blocksRest); }
     bool LightsOnly(const LessonSpot& spot) const { return lit == spot; }  // whether everything else is darkened
     bool IsInSight(const LessonSpot& spot) const;
@@ -96,7 +96,7 @@ private:
     std::optional<LessonSpot> shown, lit;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     float highlighted = 10;                             // the number of seconds since the finger was highlighted
-    bool blocksRest = false, blocksEverything = false;  // blocksRest: everything except `lit`
+    bool blocksRest = false, blocksEverything = false;  // blocksRest blocks everything except `lit`
     Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything

@@ -20,7 +20,7 @@ public:
     explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
     ~Guidance() { Clear(); }
     void PointAt(Node& thing) {
-        // Half the length of the lit area's sides, at most. Lights only the product on a ticket, not its price.
+        // The largest half width of the lit area. A wider area would include the price on a ticket.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->DarkenAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
@@ -48,7 +48,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     if (!panel.IsShowing(Here) || panel.tickets->GetCount() == 0) co_return;
 
     bool hasSelected = false,
-         hasPressed = false;  // hasPressed: the button below the text, which is also used for buying
+         hasPressed = false;  // whether the player has clicked the panel's confirmButton
     const Base::Subscription selecting =
         panel.ticketSelected.Subscribe([&](auto&, const auto&) { hasSelected = true; });
     const Base::Subscription pressing =

@@ -55,7 +55,7 @@ void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
 
 // ---- Vantrel
 
-// The mayor begins to offer tips in the sixth year. In that year, hides them if the player has no land.
+// Hides the mayor's tips in the sixth year, the first one in which he offers them, if the player has no land.
 void MainStreetVANTRELTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (IsSilent()) return;
@@ -98,8 +98,8 @@ void MainstreetUndergroundTutorial::PrepareTown(const TownState& town) {
     if (hasLand && isHere && !car->departing) car->StartDeparture();
 }
 
-// Announces the shares that tenants have won in a deep level. The list is cleared when the message closes, so it's
-// shown only once.
+// Announces the shares that tenants have won in a deep level. The list of these shares is cleared when the message
+// closes, so the message appears only once.
 void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
     auto& data = *CampaignManager::Instance()->CampaignData();
     auto& won = data.TenantWonDepthStocksEvents;

@@ -89,7 +89,7 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then 
 // Introduces a shopkeeper as soon as the shop has something for sale, unless the player visits it first.
 TownMessage IntroduceShopkeeper(BuildingType building, const std::string& text);
 TownMessage IntroduceBankWithoutLoans();  // introduces the banker in campaigns whose bank doesn't lend money
-TownMessage AnnounceLoans();              // announces that the bank now offers loans, which it didn't before
+TownMessage AnnounceLoans();              // announces that the bank has begun to offer loans
 
 // Returns the messages that are due at this moment, in their order. `told` contains the texts that were already shown
 // during this visit; the new ones are added.

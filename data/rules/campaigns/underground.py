@@ -117,7 +117,7 @@ DEFINITIONS = dict(
 LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}
 # New players learn in the first three years, so rivals earn less then.
 NEWCOMERS_LUCK = {1: 0.13, 2: 0.18, 3: 0.32, 4: 0.92, 5: 1.15, 16: 1.05}
-# Adds a fixed amount to the rivals' income. Lands differ more here than in other campaigns, so the rivals' income would
+# Adds a fixed amount to the rivals' income. The lands of this campaign differ so much that the rivals' income would
 # otherwise vary far more than that of human players.
 EVEN = dict(BonusMoney=8000)
 # Petrol is so valuable that rivals refine little of it, and upgrades for it have a large effect.

@@ -184,7 +184,7 @@ def whistle(random, length, tones):
     return level(voices * shape, 0.09) + level(band(noise(random, length), 700, 4500) * shape, 0.022)
 
 
-CHIME = (311, 370, 466, 554)  # frequencies in hertz of an old three-tone steam whistle
+CHIME = (311, 370, 466, 554)  # frequencies of the train's steam whistle, in hertz
 
 
 @sound("travel/train_leave", volume=0.65)

@@ -192,7 +192,7 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
             const bool isTold = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1;
             CHECK(isTold == (reason == "level_not_accepted"));
             servers[0] = {"https://one.example"};
-            game.Hand.Wait(3);  // the game sends the saved result by itself
+            game.Hand.Wait(3);  // enough time for the game to send the saved result by itself
             CHECK_FALSE(game.IsWaiting(kind, 2));
         }
     }

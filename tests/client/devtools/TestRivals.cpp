@@ -48,7 +48,7 @@ TEST_CASE("Edited rivals apply to the following campaigns while their file exist
     const auto tryOut = [&](auto menu, auto edit) {
         CAPTURE(menu.GetPath().filename().string());
         edit(menu);
-        CHECK(game.Begin() == packaged);  // the change isn't saved yet
+        CHECK(game.Begin() == packaged);  // still the original rules, because the edit isn't saved yet
         REQUIRE(menu.Save());
         CHECK(RivalGame::Earn("underground") != usual);
         const std::string changed = game.Begin();
@@ -59,7 +59,8 @@ TEST_CASE("Edited rivals apply to the following campaigns while their file exist
         std::filesystem::remove(menu.GetPath());
         CHECK(RivalGame::Earn("underground") == usual);
         CHECK(game.Begin() == packaged);
-        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // a campaign that was started before the change
+        // This campaign was started before the edits were deleted, so it keeps them.
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));
         CHECK(game.GetRules() == changed);
     };
     tryOut(AiLevelConfigOverrideMenu("underground"),

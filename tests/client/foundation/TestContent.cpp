@@ -91,7 +91,7 @@ TEST_CASE("an area's upgrades come from its campaign; unknown ones are reported"
     REQUIRE(upgrades.size() == 2);
     CHECK(upgrades[0].Name == "wagon_2");
     CHECK(game.TakeLines("'desert' attempting to add non-existent upgrade 'wagon_99'") == 1);
-    // Deep levels have their own rules in every campaign.
+    // Every campaign has separate rules for ordinary levels and for deep levels.
     CHECK(area.GetLevelConfig(campaign, false).Calendar.Count() > 0);
     CHECK(Gushmere::ToJson(area.GetLevelConfig(campaign, true)) !=
           Gushmere::ToJson(area.GetLevelConfig(campaign, false)));

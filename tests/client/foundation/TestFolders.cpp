@@ -36,7 +36,7 @@ std::map<std::string, FolderNames> ReadTable() {
     return table;
 }
 
-// Returns for each subfolder the others beside it that it uses, for example "menus/people" for "menus/hub".
+// Returns the sibling folders that each subfolder uses, such as "menus/people" for "menus/hub".
 std::map<std::string, FolderNames> ReadNeighbours() {
     std::map<std::string, FolderNames> used;
     const std::filesystem::path client = SourceFolder + "/client";

@@ -45,7 +45,9 @@ TEST_CASE("Wagons are sent to a buyer with buttons or the wheel, which has posit
     game.Hand.Wait(0.5f);
     buyer.wagonWheel->Started.Raise(*buyer.wagonWheel, before + 1);
     buyer.wagonWheel->TurnTo(0);
-    int fewest = 3;  // The lowest number of wagons in the following frames. Unassigned wagons soon look for work again.
+    // The lowest number of the buyer's wagons in the next frames. Released wagons may soon return, because they look
+    // for work again.
+    int fewest = 3;
     for (int i = 0; i < 60; ++i) {
         game.Hand.Step();
         fewest = std::min(fewest, WagonsOperating(game.TheLevel().Data(), buyer.Shown()));

@@ -188,6 +188,6 @@ private:
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
     std::set<int> inRock;         // indices of pipes that have passed through rock
-    std::optional<double> spent;  // money spent beyond the lowest possible price, at the last comparison
+    std::optional<double> spent;  // what the pipes cost beyond their minimum price, at the last check
     Base::Subscriptions events;
 };

@@ -21,7 +21,7 @@ struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // false if the action may have no effect, for example a look around
+    bool Counts = true;  // false if it doesn't matter whether the action has an effect, as for a look around
     float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
     // Returns whether the target can be clicked at that point.

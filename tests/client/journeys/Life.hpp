@@ -110,7 +110,7 @@ struct Life {
     int MostPressed = 0;                    // the highest number of clicks needed to return to the player's land
     std::set<std::string> News;             // campaigns whose latest news the player hasn't read completely
     std::map<std::string, int> Years;       // the year that each campaign has reached
-    std::map<std::string, Word> Words;      // earlier announcements by campaign, to check that they stay true
+    std::map<std::string, Word> Words;      // by campaign: checks that the town keeps to what it has announced
     std::map<uint64_t, int> ShopsSeen;      // by campaign: the year in which the shops were checked last
     std::map<std::string, uint32_t> Earth;  // by position: the colours of the ground that the player has seen
 

@@ -99,7 +99,7 @@ struct Person : Tourist {
         }
         witness.Look();
     }
-    // The environment variable LOOK=FOLDER saves a picture of the screen where the player got stuck.
+    // Saves a picture of the screen on which the player got stuck, if the environment variable LOOK names a folder.
     void KeepPicture() {
         if (const char* folder = std::getenv("LOOK"))
             Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
@@ -582,7 +582,8 @@ struct Person : Tourist {
         App.FocusLost.Raise(App, 0);
         Hand.Step();
         const auto before = tell();
-        // No decision may be made while the player is away, except in a land auction, where rivals bid and then wait.
+        // Nothing may be decided while the player is away, except in a land auction: there, rivals may bid until it's
+        // the player's turn.
         const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
         Rest(static_cast<float>(1 + life.Any(most)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
@@ -665,7 +666,7 @@ struct Person : Tourist {
             const auto& one = things[static_cast<size_t>(life.Any(static_cast<int>(things.size())))]->GetNode();
             const auto& id = one.GetId();
             if (id == "server" || id == "account") return;
-            if (id == "skip" && !life.Once(20)) return;  // most people want the lessons
+            if (id == "skip" && !life.Once(20)) return;  // rarely skips the lessons, because most players want them
             Press(*App.Pointers.FindVisibleCentre(one), one.GetPath());
             return;
         }
@@ -680,7 +681,7 @@ struct Person : Tourist {
         Press(*App.Pointers.FindVisibleCentre(thing.GetNode()), thing.GetNode().GetPath());
         Rest(0.3f);
     }
-    // Clicks at this point. Some people double-click out of habit.
+    // Clicks at this point, sometimes twice, because some people double-click out of habit.
     void Press(Engine::PixelPoint at, const std::string& what) {
         const bool isDouble = life.Once(life.DoubleTaps);
         const std::string id = what.substr(what.rfind('/') + 1);

@@ -35,8 +35,8 @@ private:
         }
         CameraController& camera = CameraController::Of(*scene);
         const bool isGliding = camera.isZooming;
-        // Ignores camera movements that the game causes at the end of a level and during lessons. One other unexplained
-        // movement is tolerated, since it may be a coincidence.
+        // Ignores camera movements that the game itself causes, at the end of a level and during lessons. A single
+        // other movement without a known cause is tolerated, since it may be a coincidence.
         const bool isLed = !camera.allowZoom || IsInLesson(app);
         if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
             life.Fault("a quick swipe is taken for a double tap");

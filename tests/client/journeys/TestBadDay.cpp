@@ -69,7 +69,8 @@ Marks GetMarks(const CampaignSave& save) {
     return evenings;
 }
 
-// In a level, the mark is a command without any effect: it moves far more wagons than there are.
+// In a level's save, a mark is a command without any effect: it moves at least this many wagons, far more than there
+// are.
 constexpr int32_t LowestMark = 1 << 28;
 LevelCommand MakeMarkCommand(int tick, unsigned number) {
     const Fix32 left(static_cast<int>(CommandIDs::WAGONOPERATELEFTMORE));
@@ -86,8 +87,8 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
-// Returns whether each of two saves has progress that the other one lacks. An empty save belongs to a restarted
-// campaign; the result is then always true.
+// Returns whether each of two saves has progress that the other one lacks. Also returns true if one of them is empty,
+// because its campaign was restarted.
 bool HaveDiverged(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
@@ -200,8 +201,8 @@ struct Owner : Fingers<ClientGame> {
             scenes.BeginCampaign(campaigns.FindCampaign(name), "", name);
         }
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
-        // The game may have asked the player which save to continue. If the player chose the other device's save, the
-        // campaign was closed.
+        // Waits for a possible question about which save to continue, and answers it. If the player chooses the other
+        // device's save, the campaign is closed.
         Idle();
         while (AnswerWindow()) Hand.Step();
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
@@ -258,7 +259,7 @@ struct Owner : Fingers<ClientGame> {
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
-        const auto hasDecided = [&] {  // a question of the game may appear above the button, so it is pressed again
+        const auto hasDecided = [&] {  // called repeatedly, because a question of the game may cover the button
             if (!IsIn(SceneNames::TownSceneName) || WasWarned()) return true;
             isUnsaved = isDiskFull && SavefileHelper::Instance()->HasFailedWrites();
             PressAny({"saveAndQuit"}) ? Hand.Step(30) : static_cast<void>(PressAny({"leave"}));
@@ -287,7 +288,7 @@ struct Owner : Fingers<ClientGame> {
         }
         return GoToMenu();
     }
-    // Closes the game's window, answers the questions that appear, and returns how it ended.
+    // Closes the game's window and answers the questions that appear. Returns a short description for the log.
     std::string Close() {
         const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->HasFailedWrites();
         QuitButton::Instance()->Go();
@@ -391,8 +392,8 @@ void Live(const Session& evening, int orders, int answers) {
 
 using Played = std::map<std::string, Marks>;  // the progress in each campaign
 
-// Returns a file's record as a newer version of the game would write it. If a newer version has written it, returns it
-// as this version would write it. Returns nothing if the file is damaged.
+// Converts a file's record to the format of a newer version of the game, or back if it already has that format. Returns
+// nothing if the file is damaged.
 Base::Bytes GetOtherVersion(const fs::path& file) {
     constexpr size_t TrailerBytes = 16, SumAt = 8;  // counted from the end
     constexpr size_t VersionAt = 6;                 // the version follows the length and the letters of "qcsav"
@@ -454,7 +455,7 @@ fs::path FindSave(const fs::path& folder, const std::string& name) {
     return name == Land ? user / "LevelProgress/singleGameProgress.bin" : user / "campaignsaves" / (name + ".bytes");
 }
 
-// Adds all progress that the player can open in this folder or find among its archived saves.
+// Adds the progress in all of this folder's saves, including the archived ones.
 void LookThrough(const fs::path& folder, Played& found) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
@@ -760,7 +761,8 @@ private:
             REQUIRE_MESSAGE(hasSpoken[NameOf(device)], file, " was set aside without a word", Tell());
     }
 
-    // Returns whether the game was killed while it was saving. The player has then seen no message about damaged files.
+    // Returns whether the game was killed while it was saving. If so, the player hasn't seen a message about damaged
+    // files.
     bool HasDied(Device& device) {
         if (!isDoomed[NameOf(device)] || !WIFSIGNALED(device.ExitCode) || WTERMSIG(device.ExitCode) != SIGKILL)
             return false;

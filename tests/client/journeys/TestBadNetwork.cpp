@@ -51,7 +51,7 @@ public:
 
     bool IsBad = false;
     bool Lies = false;                // whether some valid answers refer to objects that don't exist
-    std::map<std::string, int> Done;  // by request: how often it has changed something
+    std::map<std::string, int> Done;  // for each request, how often it has changed data
 
 private:
     struct Late {

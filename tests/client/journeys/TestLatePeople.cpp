@@ -37,7 +37,8 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost\n"
                                       << story);
-        // Allows for a few lost clicks. In frames of half a second, nobody knows when exactly a click occurred.
+        // Allows for a few lost clicks, because the time of a click is only known to within a frame, and some frames
+        // take half a second.
         CHECK(lost <= 1 + pressed / 500);
     }
 }

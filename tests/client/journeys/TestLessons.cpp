@@ -483,7 +483,8 @@ TEST_CASE("Money that a lesson lends can't be spent on anything else") {
     level.CheatMoney(-Gushmere::Fix32(school.Data().Money.Double()));
     const int dowsers = school.Data().Dowsers.Count();
     const auto& land = GushmereHelper::Of(*school.Scene);
-    for (int place = -300; place <= 300; place += 30) {  // waits until the game suggests a rig, but hires dowsers
+    // Tries to hire dowsers, although the money is only lent for a rig.
+    for (int place = -300; place <= 300; place += 30) {
         school.Hand.Wait(5);
         school.Hand.Click("buyDowser");
         school.Hand.Wait(0.3f);

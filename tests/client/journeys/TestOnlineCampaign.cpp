@@ -202,7 +202,7 @@ TEST_CASE("a year that was finished offline is kept, announced as such, and sent
         isTold |= look("result_kept");
         return game.IsIn(SceneSwitcher::MenuSceneName);
     });
-    game.Hand.Wait(3);  // in the meantime, the menu also contacts the server and gets no answer
+    game.Hand.Wait(3);  // gives the menu time to contact the server, which doesn't answer
     CHECK((isTold || look("result_kept")));
     CHECK_FALSE(look("startup_no_connection"));
     game.PressAny({"okButton"});

@@ -100,8 +100,8 @@ void Prepare(Life& life, const std::string& kind) {
 
 }  // namespace
 
-// PEOPLE=1000 sets the number of people and PERSON=7 the first seed. TELL=1 prints everything they do, and LOOK=FOLDER
-// saves a picture of the screen where somebody got stuck.
+// Environment variables: PEOPLE=1000 sets the number of people and PERSON=7 the first seed. TELL=1 prints everything
+// they do, and LOOK=FOLDER saves a picture of the screen where somebody got stuck.
 TEST_CASE("people") {
     constexpr std::array Kinds{"gushmere", "vantrel", "underground", "online", "games"};
     const unsigned first = ReadSeed(1, "PERSON"), end = first + ReadNumber("PEOPLE", 5);

@@ -46,7 +46,7 @@ struct Wanderer : Guest {
         return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
     }
     void PlayOn(Level& level) {
-        constexpr int Deeds = 4;  // the most actions per visit; searching for more could take the whole year
+        constexpr int Deeds = 4;  // the most actions per visit, since waiting for more could take the whole year
         ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
         while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
             if (player.Actions() < Deeds) player.Play();

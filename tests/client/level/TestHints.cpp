@@ -515,7 +515,7 @@ TEST_CASE("A hint about the whole level leaves the clock of a full rig in sight"
         return !Engine::GetScreenArea(*game.Balloon().balloon).Contains({clock.X, clock.Y});
     };
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
-    CHECK_FALSE(showsClock());  // the rig isn't full, so the text is in the middle
+    CHECK_FALSE(showsClock());  // without a full rig there's no clock, so the text may cover its place
     rig.OverflowTimer = Fix32(1);
     CHECK(showsClock());
 }
@@ -940,7 +940,7 @@ TEST_CASE("A click on a selected button explains once how to place the object, a
         game.Click({50 * wagons, -10});
         CHECK(game.Data().Wagons.Count() == wagons);
     }
-    game.Hand.Click("buyWagon");  // deselects the wagon that was selected after placing the last one
+    game.Hand.Click("buyWagon");  // the tool stays selected after a purchase; this click deselects it
     CHECK_FALSE(isHolding());
 }
 

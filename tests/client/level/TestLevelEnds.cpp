@@ -48,7 +48,7 @@ TEST_CASE("Each kind of level has its own save, which is deleted when the result
         game.Hand.Step();
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
-        game.Scenes.HandOver.Kind.ChallengeID = 13;  // simulates that the menu already shows the next challenge
+        game.Scenes.HandOver.Kind.ChallengeID = 13;  // as if the menu already showed the next challenge
         game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();

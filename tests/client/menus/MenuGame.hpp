@@ -31,8 +31,8 @@ struct MenuGame : ServedGame {
     std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
     Gushmere::Level& Played() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
-    // Leaves the running level for the menu. Returns hashes of the level's later states, by tick, to check that a
-    // continued level plays identically.
+    // Saves the running level, plays it for 300 more frames, and returns to the menu. Returns a hash of the level's
+    // state for each tick played, so that a test can check that the saved level continues identically.
     std::map<int, uint64_t> LeaveLevel(Gushmere::Client::SingleGameSaveType type) {
         using namespace Gushmere::Client;
         REQUIRE(LevelScript::Of(*App.FindScene("level")).SaveLevelProgress());

@@ -300,7 +300,8 @@ TEST_CASE("the board continues after a failed request, and shows the newest chal
     CHECK(game.Until([&] { return game.TextOf("pageText") == "1–10 of 25"; }));
     // Recordings are hidden until the player has made an attempt.
     CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));
-    // The board loads older challenges while the player browses. If such a request fails, the board must repeat it.
+    // Closes and reopens the leaderboard. If one of its requests for older challenges fails, the leaderboard must
+    // repeat it.
     game.Hand.Type(Engine::Key::Escape);
     game.Press("leaderboardButton");
     const std::string more = server["/challenge?"].Body;

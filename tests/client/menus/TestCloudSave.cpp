@@ -148,7 +148,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         }
     }
 
-    // Replaces the server's copy of the saves, as another device would do. A second game can't run in the same process.
+    // Replaces the server's copy of the saves, as another device would do. Used because a second game can't run in the
+    // same process.
     void ReceiveFromElsewhere(int year) {
         ReceiveFromElsewhere([year](CloudSaveData& copy) {
             copy.CampaignSaves.at(0).higherLowerOccasion = year;
@@ -235,7 +236,7 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
                     here.Saves.RestoreSave(here.Saves.ListArchivedSaves().at(0)));  // returns to the save chosen first
         }
         DeviceRun there(devices.There, devices.Server.Address);
-        CHECK(there.CanStart());  // no question, since the conflict was already resolved on the other device
+        CHECK(there.CanStart());  // asks nothing: the conflict was already resolved on the other device
         CHECK(there.GetYear() == chosen);
         const bool isTurnedDown = kept != 0 && kept == yearThere;
         CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
@@ -495,7 +496,7 @@ TEST_CASE("Drillfest results that were reset offline stay deleted, here and on t
         CHECK_FALSE(run.Copy());
     }
     {
-        DeviceRun run(disk, server.Address);  // the game reads the old copy and replaces it
+        DeviceRun run(disk, server.Address);  // the game reads the server's old copy of the saves and replaces it
         CHECK(run.CanStart());
         CHECK(run.Saves.DrillfestScores().FindSeedScore(7) == nullptr);
         CHECK_FALSE(run.Saves.SingleGameSaveExists(Run));

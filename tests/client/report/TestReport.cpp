@@ -168,7 +168,7 @@ TEST_CASE("The report's numbers add up despite rounding") {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
-        if (one.Right == 0 && one.Petrol == 0)  // the oil sold to the left buyer is the only row
+        if (one.Right == 0 && one.Petrol == 0)  // all income comes from the oil that the left buyer bought
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
         for (const auto& slice : report.GetExpenses()) {

@@ -41,7 +41,7 @@ SingleGameSave SomeLevel(int ticks) {
 }  // namespace
 
 TEST_CASE("progress of version 1 is read, with default values for missing fields") {
-    // Writes a file of version 1: four wins, two lists, three areas, one list of invites.
+    // Writes a file in the format of version 1.
     Base::BinaryWriter writer;
     writer.String("gpsav");
     writer.Int32(1);

@@ -280,7 +280,7 @@ TEST_CASE("Tips are shown one after the other; reading all of them unlocks an ac
     game.Hand.Drag("letter", {300, 0});  // a swipe turns the page back
     game.Hand.Step(2);
     CHECK(screen.rightButton->GetNode().IsActive());
-    game.Hand.Click("closeButton");  // returns to the desk, then to the town's street
+    game.Hand.Click("closeButton");  // returns to the mayor's desk; the next click leaves the desk
     game.Hand.Step(2);
     CHECK(game.Street().GetOpenScreen());
     game.Hand.Click("closeButton");

@@ -171,7 +171,7 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
 
 TEST_CASE("Land that the player clicks while rivals are bidding is offered on the player's turn") {
     AuctionGame game;
-    Settings::LandAuctionConfirmation.Set(false);  // asks nevertheless, because the price may have changed
+    Settings::LandAuctionConfirmation.Set(false);  // the game must ask nevertheless, because the price may have changed
     game.BeginYear(4, 60000);
     game.Player().SetMoney(70000);  // makes the player bid last, because the poorest tenant begins
     game.OpenAuction();

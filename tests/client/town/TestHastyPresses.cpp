@@ -86,8 +86,8 @@ private:
     bool IsOffered(const Engine::Touchable& one) {
         return one.GetNode().IsActiveInScene() && one.Clicked && this->IsOnTop(one) && !IsIdle(one);
     }
-    // Returns whether a press changes nothing that this test can see: it plays a sound, shows the same explanation
-    // again, or opens what is already open.
+    // Returns whether a press has no effect that this test can see, for example because it only plays a sound or
+    // repeats an explanation.
     bool IsIdle(const Engine::Touchable& one) {
         const Engine::Node& node = one.GetNode();
         const auto* house = node.Get<MainStreetBuilding>();
@@ -139,7 +139,8 @@ private:
         Lost.push_back("no visit after " + story + " -> " + Look().substr(0, 200));
     }
 
-    // The last three belong to screens that wait for a server, which doesn't answer in this test.
+    // Objects on which a press may have no visible effect. The last three belong to screens that wait for a server,
+    // which doesn't answer in this test.
     static constexpr std::string_view Silent[]{"strings",
                                                "needle",
                                                "slider",

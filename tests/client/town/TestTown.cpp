@@ -512,7 +512,7 @@ TEST_CASE("The wagon's sign says whether the player has land to go to") {
         TownGame game;
         game.Data().Occasion = 2;
         game.Player().CurrentEstateID = estate;
-        game.Player().SetMoney(10);  // not enough for a year, which has no effect on the sign
+        game.Player().SetMoney(10);  // the sign's text must not depend on the player's money
         game.OpenTown();
         CHECK(game.Street().GetJill()->GetNode().Find("buildingName")->Require<Engine::Label>().Text == text);
     }

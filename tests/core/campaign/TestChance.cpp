@@ -188,7 +188,8 @@ TEST_CASE("no two lands have wells in the same places, not even deep ones") {
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
         if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(twins > 50);  // for comparison: related seeds place the wells of several estates alike
+    // For comparison: the generator's own seeds are related, so many estates have wells in the same places.
+    CHECK(twins > 50);
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {

@@ -183,7 +183,7 @@ TEST_CASE("a campaign whose artefacts all lie deeper has no market yet") {
     data.Occasion = campaign.GetFirstOccasionForProvince(2) - 1;
     data.NextOccasion();
     CHECK(data.ArtifactMarketOffers.size() == 3);
-    CHECK(data.ArtifactCollectionBonus);  // counts as complete, because no artefacts could be found before
+    CHECK(data.ArtifactCollectionBonus);  // counts as complete, because no artefacts could be found in earlier years
 }
 
 TEST_CASE("a campaign whose land was used up early continues to its end, and no shares are lost") {

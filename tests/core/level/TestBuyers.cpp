@@ -14,8 +14,8 @@ TEST_CASE("buyers pay their own price for each delivery") {
     Fix32 told;
     const auto listen = left.CompanySoldOil.Subscribe([&](auto&, const auto& sale) { told += sale.MoneyEarned; });
     level->DoTick();
-    // The buyer pays 2 for oil and 3 for petrol. The price of water is that of the product that the buyer currently
-    // wants, which is oil.
+    // The buyer pays 2 for oil and 3 for petrol. Water has the price of the product that the buyer currently wants,
+    // which is oil here.
     CHECK(level->Data().Money == money + 43);
     CHECK(told == 43);
     CHECK(left.Supply == Container::Empty());

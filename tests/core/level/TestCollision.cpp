@@ -42,7 +42,7 @@ TEST_CASE("Boxes and circles") {
 TEST_CASE("Triangles intersect if their corners indicate it") {
     const Triangle up = {{0, -2}, {2, 1}, {-2, 1}};
     const Triangle down = {{0, 2}, {-2, -1}, {2, -1}};
-    // No corner lies inside the other triangle, although they overlap.
+    // TrianglesIntersect misses this overlap, because no corner lies inside the other triangle.
     CHECK_FALSE(Collision::TrianglesIntersect(up, down));
     CHECK(Collision::TrianglesIntersect(corner, {{half, half}, {9, 9}, {8, 9}}));
     const Triangle wide = {{-100, 0}, {100, 0}, {0, 100}};

@@ -170,7 +170,7 @@ TEST_CASE("Impossible inputs are refused immediately") {
     rules.DeepModeCheckpointDist = Fix32::FromRaw(1);
     CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
 
-    // The level contains more oil than fits into the ground. It must then be filled as far as possible.
+    // Requests more oil than the ground can hold. The generator must then fill the ground as far as possible.
     LevelGenInput greedy = RichInput(1);
     greedy.OilSupply = INT32_MAX;
     CHECK(Generate(greedy)->Wells.Count() > 3);

@@ -116,7 +116,7 @@ TEST_CASE("A mole without a distant cell still finds an exit") {
 TEST_CASE("Dynamite always breaks nearby panels, and distant ones by chance, once") {
     SmallLevel level;
     const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };
-    // Places rocks at the explosive charge, between its two radii and beyond them.
+    // Places pieces of rock at the explosive charge, between its inner and outer radius, and beyond both.
     level.Data.RockWells.push_back(
         std::make_shared<RockWell>(std::vector{rock(0), rock(45), rock(58), rock(200)}, false));
     level.Data.RemainingDynamite = 1;

@@ -52,7 +52,7 @@ TEST_CASE("invalid land offers are refused and change nothing") {
     CHECK(game.FindPlayer(11)->Money == 14000);
     CHECK_FALSE(game.MakeLandAuctionOffer(11, sound));
 
-    // A player without enough money can still bid the starting price, and then has debts.
+    // A player without enough money can still bid the starting price, and then goes into debt.
     game.FindPlayer(12)->Money = 500;
     CHECK_FALSE(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 3000)));
     CHECK(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 2000)));

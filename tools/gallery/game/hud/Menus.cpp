@@ -17,7 +17,8 @@ PICTURES(menu) {
         MenuListener& menus = MenuListener::Of(scene);
         for (size_t i = 0; i < menus.GetNode().ChildCount(); ++i) {
             const std::string id = menus.GetNode().GetChild(i).GetId();
-            if (isDeep != (id == "depthMenu")) continue;  // the other menus look the same in both modes
+            // Only depthMenu needs a deep level: the other menus look the same there.
+            if (isDeep != (id == "depthMenu")) continue;
             menus.OpenMenu(id);
             stage.Save(id);
             menus.CloseAll();

@@ -9,8 +9,9 @@
 
 // Shows rows of a level's objects in all states and tiers, without simulating a level: the objects are created
 // directly, and no rule changes them. Each row is shown in ordinary weather and in snow, as in objects_dowsers-snow.
+// Kinds names the row's layouts in data/layouts/level. A test fails if no row shows a layout.
 //
-//   OBJECTS(dowsers, .Kinds = {"dowser"}) {          // its layouts in data/layouts/level: a test finds forgotten ones
+//   OBJECTS(dowsers, .Kinds = {"dowser"}) {
 //       frame = {{-20, -4}, {20, 10}};
 //       Add<DowserScript>("dowser", std::make_shared<Dowser>(TheLevel(), Fix32()));
 //       TakePicture();

@@ -92,7 +92,7 @@ private:
         year.CurrentStocks = StocksOf(occasion);
     }
 
-    // Gives each player a starting estate.
+    // Gives each player the estate with which they start.
     void ChooseStartingEstates() {
         int seat = 0;
         for (auto& estate : Data().Estates) {
