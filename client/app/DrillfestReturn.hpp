@@ -2,8 +2,8 @@
 
 namespace Gushmere::Client {
 
-// Stores whether the menu opens with the list of Drillfest challenges, because one of them was played last. The object
-// belongs to App::Members.
+// Stores whether the player has just played a Drillfest challenge. The menu then opens with the list of challenges. The
+// object belongs to App::Members.
 struct DrillfestReturn {
     bool IsWanted = false;
 };

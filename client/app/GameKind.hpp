@@ -11,7 +11,7 @@ enum class SingleGameSaveType : int32_t;
 
 enum class GameType {
     Plain,       // a level outside all game modes, opened by the command line, tools or tests
-    SingleGame,  // a land from the menu, identified by its number
+    SingleGame,  // a single level from the menu, identified by its number
     Challenge,   // an online challenge: one level that is the same for all players
     Drillfest,   // a single land of the Drillfest; its campaigns use Campaign instead
     OnlineGame,  // an online game in which several players play the same land

@@ -81,7 +81,7 @@ void GameUpdateManager::Watch() {
     if (IsPlayingAlone()) return;
     int due = 0;
     for (const int limit : WarnSeconds) due += seconds <= limit;
-    // During a level, the first warning is postponed until the level is over.
+    // The first warning about a server update is postponed while the player is in a level.
     if (due <= warnings || (due == 1 && GetRunningApp().FindScene(SceneNames::LevelSceneName))) return;
     warnings = due;
     if (!warning) Warn(seconds);

@@ -21,7 +21,7 @@ enum class LevelStartMode { Begin, ContinueLevel, Watch };
 struct TownArrival {
     bool HasPlayed = false;            // the player comes from a level, whose result is reported first
     bool WasOnIsland = false;          // true if the level was the bonus island, where rivals earn nothing
-    bool IsSameVisit = false;          // true after watching a recording, so that nobody speaks again
+    bool IsSameVisit = false;          // true after watching a recording; speeches aren't repeated then
     PendingTask<int> RecapOccasion{};  // the year whose recap opens when the player arrives
 };
 

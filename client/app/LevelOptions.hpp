@@ -15,8 +15,8 @@ uint64_t DrawSeed();
 // Returns all provinces, including "deepmode".
 std::vector<std::string> GetProvinces();
 
-// Creates the input for a level in the given province, or in a random one. The amounts in the ground follow from the
-// seed.
+// Creates the input for a level in the given province, or in a random one. The seed determines the amounts of oil and
+// other resources.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 
 // Creates the input for a deep level.

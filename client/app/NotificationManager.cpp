@@ -77,7 +77,7 @@ void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {
     OpenOnlineMenu();
 }
 
-// Opens the online menu. This is possible during a level, which saves itself when it is closed.
+// Opens the online menu, even from a running level: the level is saved when it closes.
 void NotificationManager::OpenOnlineMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (IsOpen(SceneNames::MenuSceneName)) return OnlineMenuWanted.Raise(*this, 0);

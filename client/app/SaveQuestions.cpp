@@ -138,7 +138,8 @@ Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict 
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
     if (!keepsLocalSide && IsPlayed(contested.Name)) {
-        // Leaves the campaign for the start screen, where the player continues with the version from the server.
+        // Returns to the start screen, because the player has chosen to continue with the server's version of the
+        // campaign.
         CampaignManager::Instance()->SaveCurrentCampaign(false);
         SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
         co_await NextFrame{};

@@ -77,7 +77,8 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
 
 void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
 
-// Prepares HandOver for the town. Keeps only the data for returning to the page where a recording was chosen.
+// Clears HandOver before the town opens. Only keeps how the player arrives there, and which page to open after a
+// recording.
 void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
     town.Kind = {type};

@@ -158,8 +158,8 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     return answer;
 }
 
-// Schedules the next attempt, with longer and longer pauses. Results are only sent while a menu is open, because the
-// message about a refused result would interrupt a game.
+// Schedules the next attempt to send a result. The delay grows with each failure. Results are only sent while a menu is
+// open, because the message about a refused result would interrupt a game.
 void WaitingResults::TryLater(const Place& place, const Game& game, const Result& result) {
     const Attempt& last = attempts.at(place);
     PromiseTimer::Instance()->WaitFor(last.Pause).Then(NoOwner, [=, this, number = last.Number] {
@@ -202,7 +202,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        // The server doesn't know this level's profit while the player is still in the same year there.
+        // Uses the local result, because the server only knows the profit after the player has finished the year.
         if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }

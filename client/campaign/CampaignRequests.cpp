@@ -26,7 +26,7 @@ Multiplayer::Parameters WithGameID(Multiplayer::Parameters more = {}) {
     return WithGameID(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
 }
 
-// For requests that are repeated every few seconds: doesn't show that the game is waiting.
+// Sends a request without showing that the game is waiting. Used for requests that are repeated every few seconds.
 constexpr RequestHelper WithoutSpinner{.ShowSpinner = false};
 
 void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {

@@ -12,7 +12,7 @@ public:
     CampaignRequestError(const HttpError& error, int game, std::string_view question)
         : HttpError(error), CampaignGameID(game), Question(question) {}
     int CampaignGameID;
-    std::string_view Question;  // the name of the endpoint
+    std::string_view Question;  // the name of the requested endpoint
 
     // Returns whether an AI has taken the player's seat. Status 404 doesn't always prove this: for some requests, it
     // can also mean that the game hasn't reached that year yet.

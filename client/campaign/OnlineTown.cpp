@@ -33,8 +33,8 @@ bool OnlineTown::HasNoOffers() const {
     return Player().Away || Data.IsEndGame() || (player && player->KnockoutOccasion);
 }
 
-// Returns whether a person in town can offer this action. Excludes actions that servers don't support, and the total
-// report, because the town hall shows all earlier years.
+// Returns whether an action is available in online towns. Servers don't support some actions, and the total report
+// isn't needed, because the town hall shows all earlier years.
 bool OnlineTown::Allows(TicketAction what) const {
     using enum TicketAction;
     return what != UseDiamond && what != BuyDynamite && what != OpenWaterMap && what != MayorsTips &&
@@ -110,7 +110,7 @@ bool OnlineTown::IsSeatLostOnLeaving() const {
     return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && BlocksOthers();
 }
 
-// Returns whether humans are waiting for the player, or could still join.
+// Returns whether other people are waiting for the player, or could still join the game.
 bool OnlineTown::BlocksOthers() const {
     const auto* player = Online.CurrentPlayerStatus();
     return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses,

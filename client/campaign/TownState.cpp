@@ -126,7 +126,8 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             const auto* other = one.Kind == Campaign::BuildingKind::Saloon ? Find(one.Type) : nullptr;
             if (other && one.Type > type && other->Occasion <= Data.Occasion) return BuildingStage::Hidden;
         }
-        // A new saloon isn't visible until it opens, because it is built behind the existing one.
+        // Newer saloons stay hidden until they open, because they are built behind the existing one. Only the first
+        // saloon is visible during its construction.
         if (type != BuildingType::SALOON && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
     }
     if (Data.Occasion >= building->Occasion) return BuildingStage::Open;

@@ -64,7 +64,7 @@ public:
 
     Campaign::CampaignData& Data;
     CampaignSave& Save;
-    bool IsInitialTutorial = false;  // whether the player still has to play the guided first land
+    bool IsInitialTutorial = false;  // whether the player hasn't completed the tutorial's first level yet
     bool GiftedBonusIsland = false;  // whether the next level is the bonus island
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
@@ -94,7 +94,7 @@ public:
     bool IsDue(const Campaign::SaloonOffer& deal) const;
     // Returns whether the mayor still has to announce that the player has won the bonus island.
     virtual bool IsBonusIslandDue() const { return false; }
-    bool HasLandAhead() const;            // whether there is another land on which purchases are useful
+    bool HasLandAhead() const;            // whether the player will play more land, so that purchases are useful
     bool HasLandAuctionAhead() const;     // whether there is another land auction, this year or later
     bool WasInterrupted(Due what) const;  // whether this activity was interrupted and can be continued
 
@@ -127,7 +127,8 @@ public:
     virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // returns the name on the tenant's card
     virtual int GetShownOccasion() const { return Data.Occasion; }
     virtual bool SellsSharesToTheEnd() const { return false; }  // whether shares are sold until the end of the campaign
-    // Whether the player hasn't played the campaign's first land yet. The town then opens step by step.
+    // Returns whether the player hasn't played the campaign's first land yet. In this case, the town opens step by
+    // step.
     virtual bool IsFirstLandAhead() const { return false; }
     // Whether the people in town introduce themselves and explain the game.
     virtual bool HasIntroductions() const { return true; }

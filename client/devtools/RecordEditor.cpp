@@ -35,8 +35,8 @@ void ShowRefusal(ImGuiID field) {
 // input could have side effects.
 template <class T>
 bool EditAsText(const char* label, T& value) {
-    // The unfinished input of each field. There can be two: when the developer clicks another field, that field may
-    // receive the keys before the previous one has been read.
+    // The unfinished input of each field. There can be two at a time, because a newly selected field may receive input
+    // before the previous field has been read.
     static std::map<ImGuiID, std::string> typed;
     const ImGuiID id = ImGui::GetID(label);
     const auto known = typed.find(id);

@@ -207,7 +207,7 @@ bool Conversation::IsBusy(const Player& player) const {
 }
 
 bool Conversation::IsPlacing(const Player& player) const {
-    constexpr double Rest = 12;  // after this many seconds, the player has forgotten the selected tool
+    constexpr double Rest = 12;  // a selected tool counts as forgotten after this many seconds
     return player.HasTool && player.Now - placedAt < Rest;
 }
 

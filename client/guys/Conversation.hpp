@@ -26,8 +26,8 @@ public:
     };
     enum class Press {
         Works,    // the click reaches what is under the pointer
-        Nudges,   // clicks work, but one on empty ground shows how to close the speech
-        Answers,  // a click anywhere closes the speech
+        Nudges,   // clicks work; one on empty ground also shows how to close the speech
+        Answers,  // a click anywhere closes the speech and has no other effect
     };
 
     // What the player is doing at the moment.

@@ -14,7 +14,7 @@ class GuyAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure),
                      (Engine::Child<Engine::Node>, speechAnchor),  // the target of speech arrows
-                     (float, minRand, 2),  // the figure talks, and then rests, for minRand to maxRand seconds each
+                     (float, minRand, 2),  // the shortest time that the figure talks or rests, in seconds
                      (float, maxRand, 6), (bool, flipWalkAnimation, true))
 
     enum class GuyState { Idle, Walk, Talk, TalkWaving, TalkPointing };

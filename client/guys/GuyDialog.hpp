@@ -43,12 +43,12 @@ struct GuyDialog {
     // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
     bool AllowsWork = false;
     bool WalkGuy = true;                   // if false, only the panel is shown, without a figure
-    Engine::Handle<Engine::Node> Mouth;    // the mouth of a speaker who is already visible, if WalkGuy is false
+    Engine::Handle<Engine::Node> Mouth;    // the speaker's mouth; only used if WalkGuy is false
     Engine::Handle<Engine::Node> Subject;  // the object that the speech explains; clicking it doesn't press OK
     // The object that the speech asks the player to click. The click doesn't close the text.
     std::function<Engine::Node*()> Asked;
     std::function<bool()> IsDone;           // ends the speech when it returns true, or when the player has answered
-    std::function<bool()> IsStillRelevant;  // called before the speech begins; returns false if it is outdated
+    std::function<bool()> IsStillRelevant;  // called before the speech begins; false cancels the speech
     std::function<std::string()> GetUpdatedText;  // returns an updated text before the speech begins
     bool Stays = false;                           // the speaker stays until GuyManager::DismissSpeaker is called
     bool AlwaysLast = false;                      // waits until only dialogs with this flag are left

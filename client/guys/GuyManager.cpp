@@ -203,7 +203,8 @@ void GuyManager::WatchTask(const GuyDialog& said) {
     if (talk.GetPress() == Conversation::Press::Nudges && IsFastForwarding()) guyPanel->ConfirmIfRead();
 }
 
-// Lets the player work during a speech. The game continues when the player has done something and waits for the result.
+// Lets the player build something during a speech. The paused game continues a moment after the player has done so, to
+// show the result.
 void GuyManager::WatchWork() {
     const bool isBlocking = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
     const bool isWorking = talk.GetSpeech() && PlacementMode::Of(GetScene()).IsActive() && !isBlocking;

@@ -39,7 +39,7 @@ public:
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has no GuyManager
 
-    // While this function returns false, speakers who have arrived wait before they begin.
+    // Speakers who have arrived only begin to speak when this function returns true.
     std::function<bool()> MayInterrupt;
 
     // Adds a dialog, unless an equal one is already waiting. Throws if the speaker's id is unknown.

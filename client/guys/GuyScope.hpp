@@ -10,8 +10,8 @@ namespace Gushmere::Client {
 class GuyScope : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel),
-                     (Engine::Child<Engine::Node>, scopedView),  // its position is the window's lower edge
-                     (Engine::Child<ScopeGlass>, guyScopeCamera),
+                     // The round window with the speaker; its origin is at the lower edge.
+                     (Engine::Child<Engine::Node>, scopedView), (Engine::Child<ScopeGlass>, guyScopeCamera),
                      (float, HalfHeight, 5.5f),  // half the height of the visible area, in world units
                      (Engine::Vec2, cameraOffset, {0, 4.5f}))
 

@@ -34,7 +34,8 @@ public:
     // Returns where the object would be placed for this pointer position. It may be moved aside by an obstacle.
     virtual GamePosition FindSite(GamePosition held) const;
     virtual bool Fits(GamePosition) const { return true; }
-    // Returns the key of the reason why the object doesn't fit here, or null if there is simply no room.
+    // Returns the text key of the reason why the object can't be placed here. Returns null if the only reason is a lack
+    // of room.
     virtual const char* ExplainNoRoom(GamePosition) const { return nullptr; }
     virtual bool Buy(GamePosition at) = 0;  // returns false if the level refused
     // Returns whether the level offers the object and has any left.

@@ -44,7 +44,8 @@ void FailedClicks::Update() {
     }
 }
 
-// Clicks the button of the offer that was open, or of the first offer. Returns false if the building has no offers.
+// Clicks one of the building's offers: the one that was open before or, if there was none, the first. Returns false if
+// the building has no offers.
 bool FailedClicks::ClickOffer(Node& building) {
     auto offers = building.GetAllBelow<OfferButton>();
     std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });

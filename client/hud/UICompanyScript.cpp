@@ -209,7 +209,8 @@ void UICompanyScript::UpdateWheel() {
 // Changes the number of wagons if the mouse wheel is turned over that number, after the pointer has rested there.
 // Players who turn the wheel elsewhere, or while they move the pointer, want to move the view.
 void UICompanyScript::TurnByMouseWheel() {
-    // How long the pointer must have rested, in seconds, and how far it may move in this time, in pixels.
+    // Rest: how many seconds the pointer must rest before the mouse wheel has an effect. Jitter: how many pixels it may
+    // move in that time.
     constexpr float Rest = 0.5f, Jitter = 8;
     const PixelPoint pointer = GetApp().Input.GetPointer();
     const Node& counter = wagonWheel->GetNode();
@@ -231,8 +232,8 @@ void UICompanyScript::TurnByMouseWheel() {
 }
 
 // Makes the wagon counter transparent where it is in the way. Its background fades while it covers a rig or a marked
-// discovery, unless the player is using it. The whole counter fades, and lets clicks through, until the player has
-// placed the first object with a tool for the surface, unless a text asks for the counter.
+// discovery, unless the player is using the counter. While the player is placing the first object with a surface tool,
+// the whole counter fades and ignores clicks, unless a text asks the player to use it.
 void UICompanyScript::UpdateTransparency() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());

@@ -59,7 +59,7 @@ private:
     void UpdateBuyer();
     void ShowEarnings();
 
-    HeldPress press;  // the held button for more or fewer wagons
+    HeldPress press;  // the button for more or fewer wagons, while it is held
     float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;

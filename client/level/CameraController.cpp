@@ -335,7 +335,7 @@ void CameraController::HandleDeepModeScrolling() {
 
 // Follows the deepest drill while a recording is watched.
 void CameraController::FollowDrill() {
-    constexpr float Haste = 2;  // the camera's speed per second, relative to the remaining distance
+    constexpr float Haste = 2;  // the camera's speed is Haste times its distance from the drill
     const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));
     cameraDepth = Lerp(cameraDepth, drill, std::min(1.f, Haste * GetClock().RealDelta));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr int AtFind = 50;     // a rig this close to discovered oil counts as built for it
-constexpr int Farthest = 200;  // how far a rig may be moved aside
+constexpr int Farthest = 200;  // the maximum distance by which a rig may be moved sideways
 
 std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();

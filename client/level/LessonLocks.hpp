@@ -9,19 +9,20 @@ namespace Gushmere::Client {
 
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
-    bool Saving = false;                 // if true, saving is disabled, because the lesson couldn't be resumed
+    bool Saving = false;                 // disables saving, because an interrupted lesson can't be resumed
     bool Pipes = false;                  // if true, no pipe can be started
     bool Valves = false;                 // if true, joints can't be opened or closed
     bool Wagons = false;                 // if true, wagons can't be reassigned
     bool View = false;                   // locks the view: the player can't zoom or move it
     bool Lease = false;                  // whether ending the lease early is disabled
-    bool Prices = false;                 // if true, prices are hidden and all purchases are free
+    bool Prices = false;                 // hides all prices and makes purchases free
     bool Tools = false;                  // if true, no tool can be selected
     bool Hints = false;                  // if true, hints are disabled
     const Well* RequiredWell = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 
-// All locks of a level's lessons. A lock is active as long as the lesson keeps the returned token.
+// Contains the locks with which a level's lessons disable some of the player's actions. A lock is active as long as the
+// lesson keeps the returned token.
 //
 //   lock = LessonLocks::Of(GetScene()).Hold({.Valves = true});
 //   if (LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;

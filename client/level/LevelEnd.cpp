@@ -22,8 +22,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Makes the ground accessible at all depths. This normally happens during the year, but the lease may have been
-// returned early.
+// Makes the ground accessible at all depths. By the end of a full lease it already is, but the player may have returned
+// the lease early.
 void OpenGround(Level& level) {
     const LevelConfig& rules = level.Config();
     const Fix32 middle = rules.LevelHeight / 2, thick(100);
@@ -37,7 +37,8 @@ bool LevelScript::SaveLevelProgress(SaveTime time) {
            played->SaveProgress(*level, time);
 }
 
-// Saves at intervals of level time, so that fast-forwarding doesn't increase the possible loss.
+// Saves after each command, and otherwise every few seconds of level time, so that fast-forwarding can't cost more
+// progress than usual.
 void LevelScript::SaveDuringLevel() {
     constexpr double LongestWait = 8;
     if (!level->ReplayRecordingEnabled) return;

@@ -29,7 +29,7 @@ ENGINE_COMPONENT(LevelScript);
 
 namespace {
 
-// The names of all landscapes. A level uses the first one that is part of its province's name.
+// The names of all landscapes. A level uses the first one that its province's name contains.
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
                            "snow",       "island",  "volcano", "cliffs", "deepmode"};
 

@@ -121,7 +121,7 @@ private:
     bool isFastForwardSuspended = false;
     std::map<std::string, double> lastPlayedAt;  // when each rate-limited sound was last played
     bool isResumed = false;
-    bool wasOver = false;  // Whether the level was already over when it was resumed. Its end then raises no event.
+    bool wasOver = false;  // whether the level was already over when it was resumed
     bool loadingError = false;
 };
 

@@ -33,7 +33,7 @@ private:
         Engine::Vec2 Size;  // in world units
         std::string Text;
         Engine::Vec2 Place;  // the requested position, before the text was moved to a free place
-        double Amount;       // the amount of money that the text shows; 0 for sentences
+        double Amount;       // the amount of money that the text shows; 0 if it's a sentence
         double Since;        // the scene's real time when the text appeared
     };
     std::vector<Words> words;  // the visible texts

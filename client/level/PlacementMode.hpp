@@ -15,8 +15,8 @@ class PlacementMode {
 public:
     static PlacementMode& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<PlacementMode>(); }
 
-    // Sets the component that now handles clicks on the land. If `givesWay` is true, dragging a pipe ends this mode,
-    // because the player has probably forgotten the selected tool.
+    // Makes `next` handle all clicks on the land. If `givesWay` is true, this ends when the player drags a pipe,
+    // because they have probably forgotten the selected tool.
     void Enter(Engine::Component& next, bool givesWay = false) {
         Set(next);
         givesWayToPipes = givesWay;

@@ -54,7 +54,7 @@ void MainMenu::Created() {
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
     // Synchronises the saves, because the player may have continued on another device in the meantime.
     Listen(GetApp().FocusGained, [] { CloudSaver::Instance()->WriteCloud(); });
-    // The buttons' texts depend on the saves, which are different for each player.
+    // Updates the buttons when another user logs in, because their texts depend on the user's saves.
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
         ShowOnline(false);  // closes the online menu, so that it reopens with the list of games

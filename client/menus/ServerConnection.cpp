@@ -23,7 +23,7 @@ ENGINE_COMPONENT(ServerConnection);
 
 namespace {
 
-constexpr const char* LastServer = "last_server";  // save key: the last external server that accepted the login
+constexpr const char* LastServer = "last_server";  // the preference that stores the last external server's address
 
 // Makes the next start screen ask which server to use.
 struct ReturnForServer {

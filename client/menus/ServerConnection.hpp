@@ -32,7 +32,7 @@ private:
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSettled = false;
-    bool comesFromMenu = false;  // whether the menu is waiting for the player to choose a server
+    bool comesFromMenu = false;  // whether the player came from the menu to choose another server
     Engine::RoutineHandle connecting;
 };
 

@@ -24,7 +24,7 @@ constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
-// Waits until the SDK knows the publisher's channel, which may take a moment.
+// Reads the publisher's distribution channel from the SDK, and waits if the SDK doesn't know it yet.
 Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const auto read = [&publisher] {

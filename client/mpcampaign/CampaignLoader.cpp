@@ -198,7 +198,7 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
 
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
-    // Ignore a late answer to an earlier click if another campaign is already being opened.
+    // Ignores a late answer to an earlier click if another campaign is already being opened.
     if (LoadingScreenManager::IsShown()) return Promise<>::Resolved();
     MultiplayerCampaign& online = OpenGame();
     CampaignManager& campaigns = Campaigns();

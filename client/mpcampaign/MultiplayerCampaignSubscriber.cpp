@@ -200,8 +200,8 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // The player isn't interrupted while a screen is open: their input remains valid, and the server may respond
-        // again.
+        // Doesn't report the lost connection while a screen is open, because the player's input there remains valid and
+        // the server may respond again.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);

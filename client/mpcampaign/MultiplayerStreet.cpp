@@ -141,7 +141,7 @@ Routine MultiplayerStreet::Watch() {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
-        // Skip the announcement if the data has changed in the meantime or the player is leaving.
+        // Skips the announcement if the data has changed in the meantime or the player is leaving.
         if (!AreAnswersOfSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;

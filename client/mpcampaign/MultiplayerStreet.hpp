@@ -13,7 +13,7 @@ struct TownNews;
 class MultiplayerStreet : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds from the train's departure until the screen fades out
-                     (float, patience, 20))        // how many seconds to wait for the final ranks, which are optional
+                     (float, patience, 20))        // the maximum wait for the final ranks, in seconds
 
     void Created() override;
     void Start() override;

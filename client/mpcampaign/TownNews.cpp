@@ -186,7 +186,7 @@ private:
                         .Then = then,
                         .Topic = topics.back()});
     }
-    // Returns true if the topic wasn't announced yet. All messages that are added afterwards belong to this topic.
+    // Begins a topic for the messages that are added next. Returns false if the topic was already announced or begun.
     bool IsNews(const std::string& topic) {
         if (Has(town.Save.TutorialData.CompletedTutorials, topic) || Has(topics, topic)) return false;
         topics.push_back(topic);
@@ -207,8 +207,7 @@ private:
     }
 
     void AnnounceLosers(int occasion, int round) {
-        // Skips the news about the shares of players who were knocked out if the player has already made a bid for
-        // these shares.
+        // Doesn't announce which players were knocked out if the player has already bid for their shares.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
@@ -223,7 +222,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // always exactly two, because a third loser would end the game
+        if (sellers.size() > 1) {  // never more than two, because the game ends when three have lost
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",

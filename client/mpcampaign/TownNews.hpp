@@ -14,8 +14,8 @@ struct TownNews {
     BuildingType Speaker{};
     std::string Text;
     std::optional<Due> Then{};  // the screen to open after the message
-    // What the message is about: a player who left or went bankrupt, or a topic. This is recorded once the player has
-    // heard the message. If a topic has several messages, only the last one sets these fields.
+    // The subject of the message: a player who left or went bankrupt, or a topic. The save records it once the player
+    // has heard the message. If a topic has several messages, only the last one sets these fields.
     std::optional<int> Leaver{}, Bankrupt{};
     std::string Topic{};
 };

@@ -53,7 +53,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // If the saves are already being synchronised, the next synchronisation follows, even if the first one fails.
+    // Waits for the current synchronisation to end, even if it fails, and then starts the next one.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();

@@ -35,8 +35,8 @@ public:
     CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
-    // Synchronises the saves, or does so after the current synchronisation. Fails if the server's copy can't contain
-    // all local progress yet, for example because the player must choose first.
+    // Synchronises the saves with the server. If a synchronisation is already running, another one follows. Fails if
+    // some local progress can't be copied yet, for example because the player must first choose between two saves.
     Engine::Promise<> WriteCloud();
     Engine::Promise<> ReadCloud();  // reads the server's copy; conflicts don't count as errors: see Found
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
@@ -60,7 +60,7 @@ private:
 
     // The server's copy, as this run of the game has last read or written it.
     struct ServerCopy {
-        std::string Place;    // the copy's server and player; empty until all its saves are merged
+        std::string Place;    // identifies the server and player; empty until all saves are merged
         std::string Sum;      // the copy's hash; empty if there is no copy
         CloudSaveData Saves;  // empty if another device may have changed the server's copy
     };

@@ -45,7 +45,7 @@ bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {
-        // The new owner must be stored before LastInstalled, because the game may end between these two steps.
+        // Stores the new owner first, so that it isn't lost if the game ends before LastInstalled is stored.
         preferences.SetString(Owner, login.userId);
     }
     preferences.SetString(LastInstalled, login.userId);

@@ -24,8 +24,8 @@ public:
     // doesn't raise it.
     Base::Event<HalvaneHelper, bool> loginEvent;
     Base::Event<HalvaneHelper, int> logoutEvent;
-    // Raised when a different player will be logged in from the next frame on. Open games can still be saved for the
-    // former player.
+    // Raised one frame before a different player is logged in, so that open games can still be saved for the former
+    // player.
     Base::Event<HalvaneHelper, int> playerLeaving;
 
     Engine::Promise<> ShowLogin();  // calls during a login return the same promise

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 // Shows that the game is waiting for a server, and after 4 seconds also a text. All scenes share one indicator.
 class RequestIndicator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that the indicator doesn't just flash up
+    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // long enough that the indicator doesn't just flash up
                      (Engine::Child<Engine::Label>, requestNotification), (Engine::Child<Engine::Node>, animation))
 
     // Must be called at the start of every request. The end of the request is detected automatically.

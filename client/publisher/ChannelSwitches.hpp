@@ -4,9 +4,8 @@
 
 #include "engine/render/Image.hpp"
 
-// Components that change a layout for players of certain distribution channels. Pictures and templates are chosen only
-// once, according to the user who is logged in at that time. Without a login, or for other channels, the layout stays
-// as it is.
+// Components that change a layout for players of certain distribution channels. They choose pictures and templates only
+// once, for the user who is logged in at that time. Without a login, or for other channels, the layout stays as it is.
 namespace Gushmere::Client {
 
 class ChannelImageSelector : public Engine::Component {

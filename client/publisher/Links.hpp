@@ -21,8 +21,8 @@ public:
     static void OpenContactPage();
 };
 
-// Shows the developer and the publisher on the node's Label. If the publication has an official record online, the text
-// also contains a link to it.
+// Shows the names of the developer and the publisher on the node's Label. If the settings contain a page about the
+// game's official registration, the text also links to that page.
 class PublishingInfo : public Engine::Component {
 public:
     void Created() override;

@@ -23,7 +23,7 @@ private:
     void ShowGrid(int index);  // shows the axis of this series; -1: the axis of the last selected one
     void Refresh();
     void DrawGrid(size_t index);
-    std::string GetCaption(size_t index) const;  // names the unit of this series' axis
+    std::string GetCaption(size_t index) const;  // returns the name of a series, with its unit
     Engine::Label& AddText(Engine::Vec2 anchor, const std::string& text, const Engine::Color& tint);
     void DrawLine(size_t index);
 

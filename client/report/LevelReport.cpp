@@ -30,8 +30,8 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Rounds the values to whole numbers whose total is `sum`, rounded down. The rest is added to the values with the
-// largest fractions. If some values were already rounded, one of them may change by a few coins. Zeros stay zero,
+// Rounds the values down to whole numbers, then increases those with the largest fractions until the total is `sum`,
+// rounded down. If some values were already rounded before, one of them may change by more than 1. Zeros stay zero,
 // because their lines are hidden.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
@@ -338,8 +338,8 @@ GraphAxis GraphAxis::For(const std::vector<const std::vector<double>*>& values, 
         bottom -= 0.5;
         top += 0.5;
     }
-    // Chooses round steps: a main line at the largest 1, 2 or 5 times a power of ten that fits, and four or five minor
-    // lines below it.
+    // Chooses round distances between the lines. The large step is the greatest number of the form 1, 2 or 5 times a
+    // power of ten that fits into the range. It is divided into four or five small steps.
     GraphAxis axis;
     const double range = top - bottom;
     if (range >= 1) {

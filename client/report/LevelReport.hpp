@@ -27,7 +27,7 @@ public:
     bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
-    // True if the land's price, paid at the auction, isn't in the result.
+    // Returns whether the result excludes the price that the player paid for the land at the auction.
     bool ExcludesLandPrice() const { return stats && isCampaign; }
     // Returns whether the repayment of a loan was subtracted from the result.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
@@ -40,7 +40,8 @@ public:
     };
     enum class Buyer { Left, Right, Both };
     Sale GetSale(Buyer buyer, bool isPetrol) const;
-    int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole barrels, so that the numbers of both buyers add up
+    // In whole barrels; Both is exactly the sum of Left and Right.
+    int64_t GetBarrels(Buyer buyer, bool isPetrol) const;
     bool HasPetrol() const;
     bool HasRightBuyer() const;  // whether there is a buyer on the right; the first land has none
     int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }

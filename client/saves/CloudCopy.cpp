@@ -57,16 +57,16 @@ bool IsPreferred(const SingleGameSave& there, const SingleGameSave& here) { retu
 bool IsPreferred(const CampaignSave& there, const CampaignSave& here) {
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
-        // Orders saves by year and then by the level that they contain. This can be the previous year's level if the
-        // server hasn't accepted it yet.
+        // Compares the players' years first, and then the progress in the levels that the saves contain. Such a level
+        // can belong to the previous year if the server hasn't accepted its result yet.
         return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
                           level && level->IsFinishedLevel, level ? level->LastTick : 0);
     };
     return measure(there) > measure(here);
 }
 
-// Prepares a copy that others may have changed: its saves no longer count as continuations of the local ones, and dates
-// in the future are replaced by the current time.
+// Treats a copy of the saves as possibly changed by others: its saves no longer count as continuations of the local
+// ones, and dates in the future are replaced by the current time.
 void RemoveTrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
@@ -191,9 +191,9 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the save that the player has chosen, with the combined history of both saves. If the other save had continued
-// the chosen one, the choice is recorded as new progress, so that the chosen save counts as the newer one. Otherwise it
-// isn't recorded, because another device may already have continued the chosen save.
+// Writes the save that the player has chosen, with the combined history of both saves. If the other save contains
+// progress that the chosen one lacks, the choice is recorded as new progress, so that the chosen save counts as newer.
+// Otherwise it isn't recorded, because another device may already have continued the chosen save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);
@@ -236,13 +236,15 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
     const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read,
                                      bool isOnline = false) {
         const bool isPlayed = IsPlayed && IsPlayed(name);
-        // If another device has changed the file of an open save, the open save could later overwrite that file.
+        // Postpones the merge if another device has changed the file of an open save, because the open save could later
+        // overwrite that file.
         if (isPlayed && FlushWrites(file).IsModifiedElsewhere()) return void(isPostponed = true);
         const std::optional<T> here = Load(file, read, isOnline ? OnlineSave : T::RecordName);
         if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
-        // A new game can't be compared until it has been saved, and an open online campaign can't be replaced.
+        // Decides later if the game is open and can't be compared or replaced now: a new game isn't saved yet, and an
+        // online campaign must not be replaced while it is open.
         if (isPlayed && (!here || here->IsOver || isOnline)) return void(isPostponed = true);
         if (lead == Lead::Behind && !isPlayed) {
             if (here && !here->IsOver && !isOnline && there.SaveHistory.HasRejected(here->SaveHistory))

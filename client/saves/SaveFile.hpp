@@ -64,7 +64,7 @@ public:
     // Writes the save. Throws if writing fails, and keeps the previous save. If another device has written a newer
     // revision, saves the data in a separate file and returns false.
     bool Write(std::span<const uint8_t> bytes) const;
-    // Allows this run to replace the current file without reading it first.
+    // Allows the running game to replace the current file without reading it first.
     void Claim() const;
     bool IsModifiedElsewhere() const;  // whether another device has changed the file since its last use here
     bool Exists() const;               // whether the file or its backup exists

@@ -6,9 +6,9 @@ namespace Gushmere::Client {
 
 // A run of the game, from start to end, that has written a save.
 struct SavedRun {
-    uint64_t Run = 0;  // a random number, which stays unique even if a backup is restored
+    uint64_t Run = 0;  // identifies the run; random, so that it is unique even after a backup is restored
     int32_t Saves = 0;
-    bool IsRejected = false;  // whether the player has rejected the progress of this run
+    bool IsRejected = false;  // true if the player has discarded this run's progress
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 

@@ -156,7 +156,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, Client::SaveHistory, SaveHistory, {}) \
-    F(2, bool, IsOver, false) /* whether the level was finished or given up; passed on to other devices */
+    F(2, bool, IsOver, false) /* whether the level was finished or given up; also copied to other devices */
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \

@@ -122,7 +122,7 @@ bool SaveWriter::Write(Lock& lock, Order order) {
 bool SaveWriter::RetryFailedWrites(Lock& lock) {
     std::vector<std::filesystem::path> paths;
     for (const auto& [path, order] : refused) paths.push_back(path);
-    for (const auto& path : paths) {  // a copied list, since `refused` may change while writing
+    for (const auto& path : paths) {  // uses a copy of the list, because writing may change `refused`
         if (const auto order = refused.find(path); order != refused.end()) Write(lock, order->second);
     }
     return refused.empty();

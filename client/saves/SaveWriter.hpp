@@ -49,7 +49,7 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    // Saves that were written to a separate file, each with whether the player has been told about this.
+    // The saves that were written to a separate file, and whether the player has been notified of each.
     std::map<std::filesystem::path, bool> beside;
     bool isWriting = false, isEnding = false;
     std::thread thread;  // started when the first save is written

@@ -20,7 +20,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* SessionRecord = "LoginSession";  // the record's name in log messages
+constexpr const char* SessionRecord = "LoginSession";  // the name of the stored login in log messages
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -98,7 +98,8 @@ void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     run = MakeRunID();
 }
 
-// Reads a file before this run first overwrites it, so that a damaged file is archived and not lost.
+// Reads a save that is about to be overwritten, unless the game has already read it since it started. A damaged save is
+// archived first.
 template <class T>
 void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     if (known.contains(file.Path())) return;
@@ -283,8 +284,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // Accounts that are new on this device have already received the saves made without an account. For other
-        // accounts, such saves can exist if the settings were damaged, and are merged now.
+        // A new account has already received the saves that were made without an account. For a known account, such
+        // saves only exist if the settings were damaged; they are merged below.
         if (!isKnown) return;
         for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -562,7 +563,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     } else if (SingleGameSaveExists(type)) {
         SaveSingleGameSave({.Type = type, .IsOver = true});
     }
-    if (WriteCloud) WriteCloud();  // after the deletion, so that the server's copy lacks the level too
+    if (WriteCloud) WriteCloud();  // updates the server's copy, so that the level is deleted there too
 }
 
 // Archives the damaged save and continues with its backup, if there is one. Copies of the archived save on other

@@ -57,7 +57,7 @@ public:
     GlobalProgress& Progress();
     // Saves the player's progress. Returns false if writing fails or the existing file is unreadable.
     bool SaveProgress(SaveTime time = SaveTime::Now);
-    bool TakeWarning(std::string_view name);  // returns true once if the player hasn't seen the warning yet
+    bool TakeWarning(std::string_view name);  // returns whether to show the warning, and marks it as seen
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();

@@ -16,7 +16,7 @@ ENGINE_COMPONENT(FlyingCoins);
 
 namespace {
 
-constexpr float Spread = 26, Spin = 11;  // in interface units, and radians per second
+constexpr float Spread = 26, Spin = 11;  // Spread is in interface units, Spin in radians per second.
 
 }  // namespace
 

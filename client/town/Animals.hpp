@@ -13,17 +13,17 @@ namespace Gushmere::Client {
 // The state of the town, as far as it affects the animals. It must be stored in the scene's members before the animals
 // start.
 struct Street {
-    bool UndergroundIsOpen = true;  // whether the underground is open; the bird and the cat's jump appear only then
+    bool UndergroundIsOpen = true;  // if false, there is no bird, and the cat doesn't jump onto the roof
 };
 
 // A bird that flies in and lands on a roof. The player can click it on the way.
 class Bird : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Vec2, landPosition),
-                     (float, forwardSpeed, 260),      // units per second
-                     (float, flightAmplitude, 60),    // the height of the wave-shaped flight path
-                     (float, flightPeriod, 0.0085f),  // radians per unit
-                     (float, presence, 0.5f))         // the probability that the bird appears
+                     (float, forwardSpeed, 260),    // units per second
+                     (float, flightAmplitude, 60),  // the height of the wave-shaped flight path
+                     // How quickly the flight path rises and falls, in radians per unit.
+                     (float, flightPeriod, 0.0085f), (float, presence, 0.5f))  // the probability that the bird appears
 
     // The offset from the start of the landing animation to its end.
     static constexpr Engine::Vec2 LandingOffset{52, -29};
@@ -50,7 +50,7 @@ public:
                      // windows: the parent of the cat's speech panel. If it's empty, the cat's own canvas is used.
                      (Engine::Handle<Engine::Node>, windows), (Engine::Vec2, panelPosition, {0, 480}),
                      (float, walkSpeed, 70), (float, runSpeed, 260),
-                     (float, crateAnimationStart, 520),  // the x position of the crates
+                     (float, crateAnimationStart, 520),  // the x position where the cat begins to climb the crates
                      (float, minWalkTime, 3), (float, maxWalkTime, 7), (int, minNumActions, 2), (int, maxNumActions, 5),
                      (float, presence, 0.5f))
 

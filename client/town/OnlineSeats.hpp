@@ -11,7 +11,7 @@ struct SeatStatus {
     bool IsLoading = false;  // the player's data hasn't arrived yet
     bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;
     bool Finished = false;
-    bool IsBot = false;  // an AI, for which nobody has to wait
+    bool IsBot = false;  // whether the player is an AI; nobody has to wait for AIs
     bool operator==(const SeatStatus&) const = default;
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);

@@ -24,7 +24,7 @@ public:
                      (Engine::Handle<Engine::Node>, guyWalkPosition))
 
     Base::Event<Locomotive, int> ArrivedEvent;
-    bool driving = false, departing = false;  // whether the train is moving, and whether it is leaving or has left
+    bool driving = false, departing = false;  // driving: the train is moving; departing: it is leaving or has left
 
     void StartEntrance();
     void StartDeparture(bool isOnline = false);  // `isOnline` selects a different whistle

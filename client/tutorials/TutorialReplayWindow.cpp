@@ -32,7 +32,7 @@ void TutorialReplayWindow::SetReplayData(const TutorialReplayData& cut, Recorded
 void TutorialReplayWindow::Update() {
     do {
         PrepareNext();
-    } while (!scene && HasClip());  // prepares the first run within one frame, later runs gradually
+    } while (!scene && HasClip());  // prepares the clip's first run within one frame, later runs gradually
 }
 
 // Prepares a small part of the clip's next repetition, so that no frame takes long.

@@ -11,8 +11,9 @@
 // Converts campaign definitions from and to text, and validates them.
 namespace Gushmere::Campaign {
 
-// Reads the definition alone, without the level rules and the rivals' model that it names. Throws JsonError for
-// malformed text and std::invalid_argument for values with which no campaign can be played. ToJson writes the text.
+// Reads a campaign's definition from JSON, but not the level rules and the rivals' model to which it refers. Throws
+// JsonError for malformed text and std::invalid_argument for values with which no campaign can be played. ToJson does
+// the reverse.
 Campaign ReadCampaign(std::string_view text);
 
 // Returns the text of a rule file by its path, such as "Configs/campaign/gushmere", "Configs/level/classic" or

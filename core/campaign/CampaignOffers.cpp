@@ -31,7 +31,7 @@ public:
     }
 
     // Chooses saloon offers at random, at most one for each person and each resource. Offers about the oil price and
-    // the petrol price come together.
+    // the petrol price are always made together.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
             if (!RollChance(definition, occasion) || !IsNew(definition)) continue;
@@ -107,7 +107,8 @@ int Campaign::GenerateDiamondPrice(uint64_t seed) const {
     const auto band = static_cast<size_t>(random.IntRange(0.0f, static_cast<float>(DiamondPricesMin.size()) - 1));
     const float price =
         TMath::Lerp(static_cast<float>(DiamondPricesMin.at(band)), static_cast<float>(DiamondPricesMax.at(band)), t);
-    // DiamondPriceRounding is a single-precision number, so it isn't exact: 10 / 0.1 must not become 99.
+    // The result is rounded, not truncated, because DiamondPriceRounding is inexact: 10 / 0.1 could otherwise become
+    // 99.
     const auto steps = static_cast<double>(std::ceil(price * DiamondPriceRounding));
     return TruncateToInt(std::round(steps / static_cast<double>(DiamondPriceRounding)));
 }

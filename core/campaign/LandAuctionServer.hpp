@@ -38,7 +38,8 @@ public:
         int32_t Price;
     };
 
-    // The two lists contain one entry for each player, in the same order. Results refer to a player by this index.
+    // Both lists contain one entry for each player, in the same order. The results identify players by their index in
+    // these lists.
     LandAuctionServer(LandAuctionConfig config, const std::vector<int32_t>& startOfOccasionBalances,
                       std::vector<std::vector<DesiredBid>> estateBids);
 

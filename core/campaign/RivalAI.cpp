@@ -40,7 +40,7 @@ int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& 
     }
 
     if (!level.SiloPrice.Empty() && level.SiloPrice[0] > 0) {
-        // Intentional: rivals don't pay for silos, only for converting and upgrading them.
+        // Rivals intentionally don't pay for silos, only for converting and upgrading them.
         const Fix32 silos = whole(config.SilosMin, config.SilosMax);
         Fix32 refineries;
         if (level.RefineryPrice > 0) {
@@ -161,7 +161,8 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
     if (index < Campaign->LevelLengths.size()) {
         const int months = Campaign->LevelLengths[index];
         levelFraction = Fix64(months) / Campaign::Campaign::LEVEL_MONTHS_DEFAULT;
-        // The first months earn more than their proportional share of the year.
+        // A short lease earns more than its proportional share of a year, because the first months are the most
+        // profitable.
         oilFraction = months == 6 ? Fix64::Ratio(3, 4) : months == 3 ? Fix64::Half() : Fix64::One();
     }
     Fix64 factor = Fix64::One();

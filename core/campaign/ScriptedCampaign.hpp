@@ -18,7 +18,7 @@ enum class StockAuctionKind { Clock, Sealed, Vantrel };
 struct ScriptedCampaignOptions {
     int64_t Seed = 1;
     int Occasions = 100;  // the maximum number of years to play
-    // The profits that the player makes in the ordinary levels. If there are more levels than values, the last value is
+    // The player's profits in the ordinary levels, in order. If there are more levels than values, the last value is
     // used for the rest.
     std::vector<int> Profits{8000};
     // The depths that the player reaches in the deep levels, in level units. If there are more deep levels than values,

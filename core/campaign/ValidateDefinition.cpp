@@ -18,7 +18,7 @@ constexpr double Fix32End = 32767;  // prices and total costs must stay below th
 constexpr double MapWidth = 1190;
 constexpr double MapHeight = 1080;
 
-// The names for which pictures, texts and scripts exist.
+// The names that campaign definitions may use, because pictures, texts and scripts exist for them.
 const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
                       "volcano", "cliffs", "island", "island_dlc", "deepmode"};
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};

@@ -131,8 +131,8 @@ void Ground::DigOpen(GamePosition position) {
         AddPendingBlow({position, {}, {}, {}, true});
 }
 
-// Returns the range of cells around a position. Distances are measured to the centres of cells, so panels near the far
-// edges are skipped. Recordings rely on this.
+// Returns the range of cells around a position. The range is based on the cells' centres, so it may miss panels near
+// its far edges. This can't be corrected, because recordings depend on it.
 Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 height) const {
     return {std::max(0, Fix32::FloorToInt(GroundU(position.I - width))),
             std::min(USize, Fix32::CeilToInt(GroundU(position.I + width))),

@@ -63,7 +63,7 @@ public:
 
     bool UncoverSingle(const GroundPanel& panel);
     std::optional<GroundPanel> UncoverSingle(GamePosition position);
-    void DigOpen(GamePosition position);  // like UncoverSingle, but may be delayed until the cells are read
+    void DigOpen(GamePosition position);  // uncovers one panel, at the latest when the cells are next read
     // Reduces the fog around a position. The effect is strongest in the centre and ends at `range`. Repeated weak
     // effects add up.
     void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);
@@ -86,7 +86,7 @@ private:
         Fix32 Range;
         Fix32 InverseRange;
         Fix32 Intensity;
-        bool IsSingle = false;  // whether the blow affects only one panel
+        bool IsSingle = false;  // whether only one triangle of the ground is affected
     };
     static auto MakeStrengthFunction(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;

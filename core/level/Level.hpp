@@ -345,7 +345,7 @@ private:
         bool Gem = false;
         bool Rock = false;
         bool Lava = false;
-        bool Price = false;  // whether the next step costs more money than the player has
+        bool Price = false;  // whether the player can't afford the next step
         bool Any() const { return Artifact || Diamond || Gem || Rock || Lava || Price; }
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);
@@ -396,8 +396,8 @@ private:
         if (IsReplay) throw why;
         return {};
     }
-    // Deducts the price and records the expense: Pay(price, &LevelStats::SpentOnSilo). Expenses that are kept by tier
-    // also need the tier.
+    // Deducts the price and records the expense: Pay(price, &LevelStats::SpentOnSilo). If the expense is recorded
+    // separately for each tier, pass the tier as well.
     template <class... Entry>
     Fix64 Pay(Fix64 price, Entry... entry) {
         data->Money -= price;

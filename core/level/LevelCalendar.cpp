@@ -111,7 +111,7 @@ bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !AcceptsCommand(CommandIDs::USEDIAMOND)) return false;
     if (AppliesRule(RuleChange::ExtraTimeDelaysFogRemoval)) {
         if (data->EndsEarly) return false;
-        data->FogRemover.Started = false;  // the extra time also postpones the removal of the fog
+        data->FogRemover.Started = false;  // extra time bought with a diamond also delays the fog's removal
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;
@@ -144,7 +144,7 @@ void Level::InitFogRemover() {
         hole.Size = random.Range(config.FogRemoverMinHoleSize, config.FogRemoverMaxHoleSize);
         remover.Holes.push_back(hole);
     }
-    // Moves overlapping holes apart. Each step continues with the positions from the previous step.
+    // Moves overlapping holes in the fog apart, a little further in each step.
     for (int step = 0; step < Fix32::FloorToInt(config.FogRemoverRepelSteps); ++step) {
         for (size_t a = 0; a < remover.Holes.size(); ++a) {
             for (size_t b = 0; b < a; ++b) {

@@ -91,7 +91,7 @@ struct ReplayData {
                   DeepModeGenConfig, DeepModeGenInput)
 };
 
-// A recording in the form in which servers store it.
+// A recording of a player's level, in the format in which servers store it.
 struct TestData {
     Gushmere::ReplayData ReplayData;
     int32_t PlayerID = 0;

@@ -25,7 +25,8 @@ bool CanDrillFrom(const Elbow& elbow) {
 struct DrillStep {
     Fix32 Part{};  // the drilled part, as a fraction of the pipe's length
     Fix64 Water{}, Cost{};
-    Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // components of the cost
+    // Cost includes RockCost; SavedOnPipe and SavedOnRock are savings due to water.
+    Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};
     Fix32 WaterShare{};  // the fraction of the drill's maximum water consumption that is available
     GamePosition Next{};
     bool InRock = false, InLava = false;

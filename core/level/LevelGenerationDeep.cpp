@@ -124,8 +124,8 @@ Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, 
     Formations result;
     result.Shapes.resize(static_cast<size_t>(std::max(amount, 0)));
     for (const Node& node : nodes) {
-        // Connects this node with its neighbour in one direction by two triangles. The outer edges of the connection
-        // run between the points of both nodes on the sides `low` and `high`.
+        // Connects this node with its neighbour in one direction. The connection consists of two triangles between the
+        // nodes' points on the sides `low` and `high`.
         const auto join = [&](Side towards, Side low, Side high) {
             if (node.Beside[towards] < 0) return;
             const auto& next = at(node.Beside[towards]).Points;

@@ -99,7 +99,7 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
     const RockWell& rock = *data.HardRockWells[static_cast<size_t>(target.WellIndex)];
     std::vector<bool>& found = (*data.HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
     found[static_cast<size_t>(target.TriangleIndex)] = true;
-    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // also marks the triangles near the mole as found
+    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // also marks the rock near the mole as found
         const Fix64 distance = rock.Rocks[t].GetMeanPosition().DistanceToSquared(from);
         if (!found[t] && distance < config.MoleHardRockMinDistanceSquared) found[t] = true;
     }

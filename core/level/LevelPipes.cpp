@@ -241,7 +241,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
         waterShare = ShareOf(GetWaterSupply(startElbow, capacity), Fix64(config.DrillWaterConsumption) * Fix64(length));
     }
 
-    // Samples the route in steps of one tick's drilling, or in larger steps if the rules ask for it.
+    // The route is sampled once per tick of drilling, or less often if DeepModeRockCostPredictionPrecision is below 1.
     const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
     const Fix32 stepLength = GetElbowDrillSpeed(config, startElbow) * config.TickDelay * coarser;
     const Fix64 rockCost = ScalePrice(config.RockDrillingCost, stepLength);

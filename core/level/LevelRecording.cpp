@@ -17,7 +17,7 @@ void Level::StartRecording() {
 
 void Level::StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments) {
     if (!ReplayRecordingEnabled) return;
-    // Pending wagon commands must precede this command in the recording. Otherwise the replay would differ.
+    // Records the pending wagon commands first, so that the replay performs all commands in the original order.
     StoreWagonAssignmentCommands();
     Replay->AddCommand({data->CurrentTick, commandID, objectIndex, std::move(arguments)});
 }

@@ -88,8 +88,8 @@ bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                  config.RigDrillPrice.ToString());
-        // During a replay, a new rig's free drill may be refused because of debts. The same happened when the level was
-        // recorded, so the recording is valid.
+        // The free drill of a new rig may be refused because of debts. This isn't an error in a replay, because the
+        // same happened when the level was recorded.
         if (nested) return false;
         return Refuse(InvalidReplayActionException("Could not afford to buy drill upgrade."));
     }

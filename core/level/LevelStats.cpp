@@ -48,7 +48,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
         if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - SumUnrefinableOil(data) + unsold.Petrol < margin;
     }
-    // The rules deliberately use the current tick, not the day, as the index of the daily series.
+    // The rules require the current tick as the index of this daily series, not the current day.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;
@@ -179,7 +179,8 @@ LevelStats& LevelStats::AddStats(const LevelStats& other) {
 }
 
 DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : checkpointDistance(config.DeepModeCheckpointDist) {
-    // The number of whole checkpoints. The list gets at least one entry, for expenses above the first checkpoint.
+    // The number of complete checkpoints in the level. Even if there is none, the list gets one entry, for the expenses
+    // above the first checkpoint.
     const int count = Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist);
     CheckpointStats.resize(static_cast<size_t>(std::max(1, count)));
 }

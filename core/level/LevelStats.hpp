@@ -15,8 +15,8 @@ struct LevelConfig;
 
 using LevelSeries = std::vector<Fix64>;
 
-// All kinds of expenses; a series has one entry per tier. Totals, merging, JSON and stored records are based on this
-// list. To add an expense, append it here and raise the version in BinaryRecords.
+// All kinds of expenses. A LevelSeries has one entry per tier. Totals, merging, JSON and stored records are based on
+// this list. To add an expense, append it here and raise the version in BinaryRecords.
 struct LevelExpenses {
     GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
                      (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),

@@ -107,7 +107,8 @@ ThermalNetwork ReadNetwork(const LevelData& data, bool onlyClosed) {
     return {std::move(nodes), std::move(edges), faceCount};
 }
 
-// Returns a direction in which no node lies, so that a ray crosses pipes but never meets their ends.
+// Returns a direction for a ray from the well. The ray may cross pipes, but never passes through a joint that connects
+// them.
 Fix32 FreeDirection(const Well& well, const std::vector<ThermalNode>& nodes) {
     static const Fix32 near(0.0001f);
     std::vector<Fix32> taken;

@@ -9,8 +9,8 @@
 namespace Gushmere {
 
 namespace {
-// Returns how much one step adds to the time for which a scanner has been held still. The less the scanner moves, the
-// more is added.
+// Returns how much one step adds to the time for which a scanner counts as held still. Slow movements add more than
+// fast ones.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));

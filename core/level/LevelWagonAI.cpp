@@ -94,8 +94,9 @@ private:
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // Rates every silo as the wagon's next destination. `worth` returns a score for the free fraction that the silo is
-    // expected to have. `fill` is the wagon's filled fraction for unloading, or its free fraction for loading.
+    // Compares all silos as the wagon's next destination, and returns whether one of them is better than the best
+    // destination so far. `worth` computes a silo's score from the free fraction that it is expected to have. `fill` is
+    // the wagon's filled fraction when unloading, and its free fraction when loading.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);

@@ -67,7 +67,8 @@ Wagon* FullestWagonOperating(LevelData& data, WagonOperation operation, bool tar
     });
 }
 
-// Returns the emptiest wagon with the given duty. Prefers wagons whose load the buyer doesn't accept.
+// Returns the wagon with the given duty that can deliver the least to the buyer: one with the wrong load if possible,
+// otherwise the emptiest.
 Wagon* EmptiestWagonOperating(LevelData& data, WagonOperation operation, bool targetOil, bool targetPetrol) {
     return Greatest(data.Wagons, operation, [=](const Wagon& wagon) {
         const auto& [oil, gas, water, petrol] = wagon.Supply;

@@ -49,7 +49,7 @@ struct alignas(64) Elbow {
 
     bool Converter() const { return converter; }
     void SetConverter(bool value);
-    void Finish();   // the first call raises ElbowFinished, then the well's WellDrilled
+    void Finish();   // marks the joint as finished; raises the matching events only once
     void Destroy();  // further calls have no effect
     bool ContainsSufficientWaterForDrill(Fix64 requiredWater) const;
     Gushmere::Well* Well() const;

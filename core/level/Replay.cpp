@@ -4,7 +4,8 @@
 
 namespace Gushmere {
 namespace {
-// Enough for several days of deep mode, but low enough to stop the replay of a damaged recording.
+// The maximum number of ticks in a replay. It allows several days of play in deep mode, but stops the replay of a
+// damaged recording.
 constexpr int MostTicks = 10'000'000;
 }  // namespace
 

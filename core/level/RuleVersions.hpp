@@ -23,7 +23,7 @@ enum class RuleChange {
     CommandsMustBeOffered = 16,     // refuses commands that the rules don't offer
     FreeDrillingNeedsNoMoney = 16,  // players in debt can still drill if it costs nothing
     WaterSavingIsBooked = 16,       // records what water saves on pipes, and subtracts it from their refunds
-    PlansNeedDrills = 16,           // drops planned pipes at buyers and refineries, where nothing could drill them
+    PlansNeedDrills = 16,           // removes planned pipes at buyers and refineries, where nothing could drill them
     RefineriesHoldStock = 16,       // a converted silo's oil moves to the refinery and counts as unsold
     RefundCoversUnusedLease = 16,   // only leased months that haven't begun yet are refunded
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.

@@ -75,7 +75,8 @@ struct Parts {
 // Returns the square root of value * 2^bits or, if `inverse` is set, 2^(2 * bits) divided by that root.
 template <class Speed>
 uint64_t Root(uint64_t value, int bits, bool inverse) {
-    // value * 2^bits = mantissa * 2^-32 * 4^places, with a mantissa between 1/4 and 1.
+    // Splits value * 2^bits into a power of 4, whose root is exact, and a mantissa between 1/4 and 1 with 32 fraction
+    // bits.
     const int shift = std::countl_zero(value);
     const bool odd = ((64 - shift + bits) & 1) != 0;
     const auto mantissa = static_cast<uint32_t>((value << shift) >> (odd ? 33 : 32));

@@ -30,10 +30,10 @@ constexpr uint64_t SlowRoot(UInt128 square) {
 // a comparison corrects the last one.
 
 struct InverseRoot {
-    // The inverse root with 31 fraction bits. The table's first entry is rounded down, because 2 doesn't fit into 32
-    // bits.
+    // The inverse root with 31 fraction bits. The table's first entry should be 2, which doesn't fit into 32 bits, so
+    // it is rounded down.
     uint32_t Value;
-    uint32_t Fall;  // the difference to the next entry
+    uint32_t Fall;  // how much smaller the next entry's Value is
 };
 
 constexpr auto inverseRoots = [] {
@@ -126,8 +126,7 @@ constexpr auto arcTangents = [] {
     return table;
 }();
 
-// Returns the angle of (x, y) in the first eighth of the turn, 0 <= y <= x, with 62 fraction bits. The top bit of x
-// must be set.
+// Returns atan(y / x) in radians, with 62 fraction bits. Requires 0 <= y <= x, and the top bit of x must be set.
 uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const uint64_t step = (y >> 6) / (x >> 12);
     // `step` was computed from truncated numbers, so the difference may be slightly negative.

@@ -50,8 +50,8 @@ public:
     std::vector<Fix32> DistributedArray(Fix32 min, Fix32 avg, int number);
     std::vector<Fix64> DistributedArray(Fix64 min, Fix64 avg, int number);
 
-    // Returns a random entry, or a default T if the container is empty. ChooseFromArray consumes different random
-    // numbers, so a rule must always use the same one of the two functions.
+    // Returns a random entry, or a default T if the container is empty. Can't be exchanged for ChooseFromArray: it
+    // draws different random numbers, so levels and campaigns would change.
     template <class T>
     T ChooseFromList(const std::vector<T>& list) {
         if (list.empty()) return T{};

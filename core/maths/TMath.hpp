@@ -3,8 +3,8 @@
 
 #include "core/maths/GamePosition.hpp"
 
-// Small numeric helpers. Some round differently from similar functions elsewhere, so a rule must never switch to
-// another version.
+// Small numeric helpers. Similar functions elsewhere may round differently, so never replace one by the other in the
+// game's rules: the results of recorded levels would change.
 namespace Gushmere::TMath {
 
 constexpr float Lerp(float a, float b, float t) { return (b - a) * t + a; }

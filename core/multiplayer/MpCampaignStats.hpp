@@ -52,7 +52,7 @@ inline constexpr const char* SINGLE_GAMES_WON = "single_games_won";
 inline constexpr const char* SINGLE_GAMES_PLAYED = "single_games_played";
 }  // namespace UserStatLabels
 
-// The values that are read from every accepted level. Values may be added to the list while other threads check levels.
+// The statistics that are calculated from every accepted level. More can be added while other threads check levels.
 namespace MpCampaignStats {
 
 using Function = std::function<Fix64(const Replay&)>;

@@ -9,7 +9,8 @@ namespace Gushmere {
 bool ScriptedPlayer::ConnectGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
-    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;  // oil comes first, since gas only raises prices
+    // Waits until there are enough wagons and money to sell oil, because gas only raises the oil price.
+    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;
     int lines = 0;
     for (const Company& company : data.Companies)
         if (company.elbowIndex >= 0 && lines++ < style.GasLines &&
@@ -63,7 +64,7 @@ bool ScriptedPlayer::RunRefinery() {
     return false;
 }
 
-// Drills through a well that satisfies `wanted` to the target. A closed joint on the way keeps the well's content from
+// Drills to `target`, through a well that satisfies `wanted`. A closed joint on the way keeps the well's content from
 // flowing to the rig.
 bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted, Elbow& target) {
     LevelData& data = level.Data();
@@ -75,7 +76,7 @@ bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted
         const auto i = static_cast<size_t>(w);
         if (!known[i] || !wanted(well) || attempts[i] >= 4) continue;
         Route first;
-        for (const Elbow& elbow : data.Elbows)  // continues an unfinished pipe
+        for (const Elbow& elbow : data.Elbows)  // continues from a joint on this well, if there is one
             if (!elbow.Destroyed && elbow.WellIndex == w) first.From = elbow.index;
         if (first.From < 0) {
             FindRoute(well.Position, -1, 0, first);

@@ -87,8 +87,7 @@ double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
     return std::min(oil, std::max(0.0, time) * pumping) * std::max(0.4, meanPrice);
 }
 
-// Returns for each joint whether oil can flow from it to a rig. Nothing flows through closed joints, which hold back
-// gas.
+// Returns for each joint whether oil can flow from it to a rig. Closed joints let nothing through.
 std::vector<bool> ScriptedPlayer::FindDrainedJoints() const {
     const LevelData& data = level.Data();
     std::vector<bool> drained(static_cast<size_t>(data.Elbows.Count()));

@@ -149,7 +149,7 @@ void ScriptedPlayer::Trade() {
         // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
         !data.Refineries.Empty()) {
         const Refinery& refinery = data.Refineries[0];
-        // Some wagons sell oil once the refinery has enough oil, or while it lacks water.
+        // Some wagons sell oil while the refinery has enough of it, or lacks water.
         selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;
         const int petrol = std::min(wagons / 3, refinery.PetrolSupply > 150 ? 4 : 3);
         AssignWagons(1, petrol);

@@ -23,7 +23,7 @@ struct PlayStyle {
     int Scanners = 0;
     bool Hurries = false;       // sends moles and scanners while a dowser is still working
     int Silos = 0;              // the number of silos to build for storing oil until prices rise
-    bool Upgrades = true;       // buys better pipes, wagons and drills
+    bool Upgrades = true;       // whether the player buys better pipes, wagons and drills
     bool BoostsPrices = false;  // whether to connect gas to the buyers, which raises their prices
     int GasLines = 2;           // the number of buyers to supply with gas
     bool Refines = false;
@@ -104,7 +104,7 @@ private:
     std::vector<int> attempts;                 // for each well, how often the player tried to reach it
 };
 
-// Plays the level to its end and returns the money earned in it, without the price of the land.
+// Plays the level to its end and returns the money earned in it. The price of the land isn't deducted.
 int PlayLevel(Level& level, const PlayStyle& style);
 
 }  // namespace Gushmere

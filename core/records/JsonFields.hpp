@@ -59,7 +59,7 @@ concept HasAnswers = requires(const T& record) {
     T::Answers(record, [](const char*, const auto&) {});
 };
 
-// Writes every field. Used for stored records.
+// The JSON format of stored records, which contains every field.
 struct StoredStyle {
     static constexpr bool Trim = false;     // if true, zeros, false, null and empty texts are left out
     static constexpr bool Answers = false;  // if true, also writes the results listed by GUSHMERE_SHOW_ANSWERS

@@ -30,8 +30,9 @@ public:
 
     virtual bool IsAvailable() const { return isAlwaysAvailable; }
     virtual bool IsCampaign() const = 0;
-    virtual const std::string& GetProvince() const = 0;  // the province, which determines the look in the list
-    virtual bool IsCurrentChallengeSave() const = 0;     // whether the saved run belongs to this challenge
+    // The challenge's province, which determines how its list entry looks.
+    virtual const std::string& GetProvince() const = 0;
+    virtual bool IsCurrentChallengeSave() const = 0;  // whether the saved run belongs to this challenge
     virtual bool CanContinue() const { return IsCurrentChallengeSave(); }
     virtual bool IsPlayed() const = 0;
     virtual void ContinueDrillfest() const = 0;

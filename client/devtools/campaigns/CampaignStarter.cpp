@@ -20,7 +20,7 @@ constexpr Base::Log StarterLog("CampaignStarter");
 
 struct CampaignLine {
     const char *Title, *Name, *Save;
-    bool HasEnd = true;  // whether the campaign can be started in its end game
+    bool HasEnd = true;  // whether the tool can also start the campaign's end game
 };
 constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere"},
                                           {"Gushmere, expert", "gushmere_expert", "gushmere"},

@@ -15,7 +15,7 @@ namespace Gushmere::Client::ClipFiles {
 
 namespace {
 
-constexpr const char* ByHand = "CutByHand";  // the field that marks recordings of clips without a script
+constexpr const char* ByHand = "CutByHand";  // the JSON field that marks clips cut by hand instead of by a script
 
 Json Number(Fix32 value) {
     if (value == Fix32::Floor(value)) return Fix32::FloorToInt(value);
@@ -45,7 +45,7 @@ Json FindChanges(const Record& from, const Record& to) {
     return changes;
 }
 
-// Returns the name of the most similar rules, and the differences from them.
+// Finds the predefined rules that are most similar to the played ones. Returns their name and the differences.
 std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
     std::pair<std::string, Json> best;
     for (const char* name : {"classic", "vantrel", "underground", "levelconfig_deep_mode"}) {

@@ -12,7 +12,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Calls the function with the record from which the level was created, or with null.
+// Calls the function with one of the records from which the level was created, or with null if the level has no record
+// of this kind.
 template <class Call>
 decltype(auto) WithSource(size_t kind, const Level& level, Call&& call) {
     const auto given = [](const auto& source) { return source ? &*source : nullptr; };

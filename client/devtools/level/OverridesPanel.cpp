@@ -106,7 +106,7 @@ private:
     }
 
     std::string search, trouble;
-    bool hasUsualRows = false;  // whether the usual rows have already been added
+    bool hasUsualRows = false;  // whether the list already contains the rows that are shown by default
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

@@ -53,7 +53,7 @@ public:
     // Returns the upgrade from the original rules, or null if they don't contain it.
     const Upgrade* FindPackaged(const Upgrade& upgrade) const;
     const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
-    static void AddModifier(Upgrade& upgrade);  // a new modifier isn't saved until a field is selected
+    static void AddModifier(Upgrade& upgrade);  // adds an empty modifier, which isn't saved until a field is selected
     void Reset(Upgrade& upgrade) const;
     // Returns whether an upgrade matches the filter, which is case-sensitive.
     static bool IsShown(const Upgrade& upgrade, std::string_view filter);

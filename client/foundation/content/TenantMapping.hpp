@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// The appearance of a character whom a player can choose or meet as a rival, by the name in the campaigns' rules.
+// The appearance of a character that players can choose or meet as a rival.
 struct TenantMap {
     GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sound*, voice),
                      (const Engine::Sprite*, tokenSprite), (Engine::Color, tenantColor),

@@ -41,7 +41,7 @@ public:
     void Disabled() override;
 };
 
-// Removes objects that move into the area of the Touchable on the same node, one second after they have entered it.
+// Destroys each object that enters the area of the Touchable on the same node, one second after it has entered.
 class TriggerDestroy : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, CompareTags),  // if true, only visitors with one of these tags are destroyed

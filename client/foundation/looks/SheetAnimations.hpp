@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 
 Engine::Routine DropSheet(Engine::Component& on, Engine::Handle<Engine::Node> sheet, float height, float seconds,
-                          int turn);  // position in a series of animations; the sound's pitch rises with it
+                          int turn);  // the position in a series of animations; later ones have a higher pitch
 Engine::Routine PressStamp(Engine::Component& on, Engine::Handle<Engine::Node> stamp, float seconds);
 Engine::Routine AnimateWinnerSheet(Engine::Component& on, Engine::Handle<Engine::Node> laurel,
                                    Engine::Handle<Engine::Node> banner, float seconds);

@@ -18,7 +18,7 @@ namespace Gushmere::Client {
 class ObjectPool {
 public:
     ObjectPool(std::function<Engine::Node&()> factory, int initialSize);
-    void Warm(int capacity);  // creates that many additional copies
+    void Warm(int capacity);  // creates this many additional copies in advance
     Engine::Node& GetItem();
     void ReleaseItem(Engine::Node& item);  // logs an error if the object isn't in use
     size_t Count() const { return list.size(); }

@@ -103,7 +103,7 @@ void GuyPanel::AnimateNudge() {
     Root->SetScale(static_cast<float>(1 + (hasButton ? 0 : 0.04 * swing)));
 }
 
-// The return key presses OK, unless the same key press has opened the panel.
+// Presses OK when the player presses the return key, unless the same key press has opened the panel.
 void GuyPanel::Update() {
     AnimateNudge();
     const Engine::Input& input = GetApp().Input;

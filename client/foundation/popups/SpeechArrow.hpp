@@ -11,7 +11,8 @@ class SpeechArrowAnchor : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, size, 30))  // half the arrow's width
 
-    // Returns the anchor's centre (0), left end (-1) or right end (1), in the coordinates of another node.
+    // Returns a point of the anchor in the coordinates of `space`: the left end if `side` is -1, the centre if it is 0,
+    // or the right end if it is 1.
     Engine::Vec2 GetPoint(const Engine::Node& space, float side = 0) const;
     Engine::Vec2 GetCenterPos() const { return GetNode().GetWorldPosition(); }
 };

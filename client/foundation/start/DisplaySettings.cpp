@@ -87,7 +87,7 @@ void DisplaySettings::ApplyPointer() {
         const auto picture =
             LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
         window->SetPointer(&picture, picture.Width / 2, picture.Height / 2);
-    } catch (const std::exception& error) {  // the system's own mouse pointer is used instead
+    } catch (const std::exception& error) {  // if this fails, the game uses the system's mouse pointer
         Base::Log("DisplaySettings").Error("The mouse pointer can't be shown: {}", error.what());
     }
 }

@@ -45,7 +45,7 @@ public:
     static void SetValue(std::string_view field, Config& config, const ConfigOverrideEntry& entry);
 
     void Save() const;
-    // Reads the changes from their file. Throws if the file is missing or damaged.
+    // Reads the developer's changes to the rules from their file. Throws if the file is missing or damaged.
     static ConfigOverrides Load();
     static std::filesystem::path GetSaveFilePath();
 

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // Belongs to the button of a row that can be deleted: holding this button shows or hides the row's delete button.
 class DeleteOnHoldInteraction : public Engine::Component {
 public:
-    // How long the button must be held, in seconds.
+    // buttonHoldDuration: how long the button must be held to show or hide the delete button, in seconds.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),
                      // If true, releasing the button after a long hold doesn't click it.
                      (bool, disableButtonInteractionDuringHold),

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 //   GetNode().Add<StepButtons>().Connect(*plus, *minus, [this](int step) { Change(step); });
 class StepButtons : public Engine::Component {
 public:
-    // `change` is called with 1 or -1.
+    // Calls `change` with 1 for each step of the button `more`, and with -1 for each step of `less`.
     void Connect(Engine::Button& more, Engine::Button& less, std::function<void(int)> change);
     void Update() override;
 

@@ -95,8 +95,8 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    // If the ground at the pointer isn't open yet, the preview moves to a place outside the land, where its radius and
-    // price don't grow.
+    // Moves the preview out of the land while the ground at the pointer isn't open yet, so that its radius and price
+    // don't grow.
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 

@@ -54,7 +54,7 @@ public:
     void Update() override;
 };
 
-// Sells moles and dynamite. Both start digging where they are placed.
+// The button for buying moles and dynamite, which are placed underground.
 class BuyMoleButton : public BuyButton {
 public:
     CommandIDs Command() const override { return CommandIDs::BUYMOLE; }

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Offers larger wagons. Opens the floating button with the next size, which applies to all wagons at once.
+// The button for larger wagons. A click opens a second button, which buys the next size for all wagons at once.
 class UpgradeWagonButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, price))

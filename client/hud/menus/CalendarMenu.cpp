@@ -182,7 +182,8 @@ void CalendarMenu::ShowMonths() {
     }
 }
 
-// Returns whether extra days can be bought with a diamond. In some campaigns, diamonds are kept for the bank in town.
+// Returns whether the player can buy extra days with a diamond. Some campaigns don't sell them, because diamonds are
+// meant for the bank in town.
 bool CalendarMenu::OffersExtension() const {
     const LevelData& land = GetLevel().Data();
     CampaignManager& campaigns = *CampaignManager::Instance();

@@ -26,12 +26,13 @@ private:
     void UpdateText();
 };
 
-// Describes the refund for the remaining months and what a buyer reclaims, each on its own line.
+// Lists what the player gets and pays for returning the land now, one amount per line: the refund, the bonus, and what
+// a buyer reclaims.
 std::string DescribeReturn(const Level& level);
 
 // Describes the fine for spilt oil that is due if the player ends the year now; empty if there is none.
 std::string DescribeFine(const Level& level);
-// Describes the bonuses for the state of the land, each on its own line.
+// Lists the bonuses that the player gets for the state of the land, one per line.
 std::string DescribeBonuses(const Level& level);
 // Returns the question with these lines below it.
 std::string AppendAmounts(std::string question, const std::string& lines);

@@ -98,7 +98,8 @@ void OfferRow::Arrange(bool asColumn) {
 void OfferRow::MoveBelowToolbar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
     if (const auto edge = BarEdge::Find(GetScene())) {
-        // Half the height of a button, and the lowest position, which is just above the joints at the surface.
+        // Half: half the height of a button. Lowest: the lowest position of a button, just above the joints at the
+        // surface.
         constexpr float Half = 3, Lowest = 4.2f;
         const float highest = *edge - Half;
         const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// Describes an offer for the floating button. The functions are called in each frame, so text and price are always up
-// to date.
+// Describes an offer that the level's upgrade button shows. The functions are called in each frame, so text and price
+// are always up to date.
 struct UpgradeButtonConfig {
     std::function<std::string()> Description;
     std::function<double()> Price;       // below 0: not for sale at the moment
@@ -20,11 +20,11 @@ struct UpgradeButtonConfig {
     std::optional<Engine::Vec2> TargetPosition{};
 };
 
-// Describes the improvement in percent, for the text's placeholder "percent".
+// Returns the text with this key, with the improvement from `now` to `then` in percent.
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 
-// The floating button of the level, which sells an upgrade for the clicked object: a rig, a silo, a pipe or the wagons.
-// A second click on the object buys the upgrade as well. A click elsewhere closes the button.
+// A floating button that sells an upgrade for the object that the player has clicked: a rig, a silo, a pipe or the
+// wagons. A second click on the object buys the upgrade as well. A click elsewhere closes the button.
 //
 //   UpgradeButtonUI::Of(GetScene()).Show(config);
 class UpgradeButtonUI : public LevelComponent {

@@ -87,7 +87,7 @@ Rect ClosedGround::GetSignArea() const {
 }
 
 void ClosedGround::DrawShade(float border) {
-    constexpr float Dusk = 5;  // the height of the gradient, in world units
+    constexpr float Dusk = 5;  // the height of the gradient below the border, in world units
     static const Color dark = Color::FromHex("#1f0f1c").WithAlpha(0.5f);
     shade->Mesh.Clear();
     const Ground& ground = GetLevel().Data().Ground;

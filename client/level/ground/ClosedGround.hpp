@@ -13,7 +13,7 @@ std::string FormatDay(const Level& level, int day);
 std::string FormatLastDay(const Level& level);
 // Returns the first day on which the player can build and explore at this depth.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
-// False if the lease ends before the ground at this depth opens.
+// Returns whether the ground at this depth opens before the lease ends.
 bool OpensDuringLease(const Level& level, Fix32 depth);
 
 // Darkens the ground that isn't accessible yet, below a dashed line that sinks in the course of the year.

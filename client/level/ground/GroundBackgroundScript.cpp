@@ -11,7 +11,7 @@ ENGINE_COMPONENT(GroundBackgroundScript);
 
 namespace {
 
-constexpr int PartRows = 40;  // rows for each mesh; meshes outside the view aren't drawn
+constexpr int PartRows = 40;  // rows of cells in each mesh; meshes outside the view aren't drawn
 
 // In deep mode, the ground changes its look with the depth. `From` is a fraction of the total depth, `Look` the name of
 // a province.

@@ -26,7 +26,7 @@ namespace {
 // each triangle: two in the same cell, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
-    size_t First, Second;  // the neighbours in the same cell, at the second and the third corner
+    size_t First, Second;  // the two neighbouring triangles in the same cell
     int U, V;
     size_t Beyond;
 };
@@ -112,8 +112,9 @@ size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) cons
     return count;
 }
 
-// Returns how to draw an open panel. Single panels and pairs that a mole has opened are drawn as holes instead of sharp
-// triangles. Holes are highlighted if there is a discovery behind them.
+// Returns how to draw an open panel, one of the ground's triangles. Where a mole has opened only one panel or two
+// adjacent ones, they are drawn as a hole instead of sharp triangles. Holes are highlighted if there is a discovery
+// behind them.
 GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
     if (IsCovered(u, v, panel)) return Hole::None;
     const Panel here{u, v, panel};
@@ -163,7 +164,7 @@ void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle&
 
 // Draws a hole filled with loose earth. There is nothing to discover behind it.
 void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
-    constexpr float Width = 0.6f;  // the size of the hole, as a fraction of the panel
+    constexpr float Width = 0.6f;  // the size of the hole, relative to the triangle that contains it
     earth.AddTriangle(at, color);
     const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
     const auto inner = [&](size_t from, size_t to) {

@@ -34,7 +34,7 @@ private:
         int U = 0, V = 0;
         size_t Side = 0;
     };
-    // Returns the number of open neighbours, and one of them in `last`.
+    // Returns how many neighbours of a panel are open, and stores one of them in `last`.
     size_t FindOpenBeside(const Panel& of, Panel& last) const;
     Hole GetHoleBehind(const Panel& panel) const;
     Hole GetHole(int u, int v, size_t panel) const;

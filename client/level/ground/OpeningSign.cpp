@@ -31,8 +31,8 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     plate->ArrangeNow();
     GetNode().SetScale(scale);
     GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, plate->GetSize().X * scale));
-    // Moves the text if a speech would cover it, or if it would cover the sign at the edge of the ground that isn't
-    // accessible yet: a little to the side if that is enough, otherwise down.
+    // Moves the text if it would overlap with a speech or with the sign at the edge of the accessible ground: a little
+    // to the side if that is enough, otherwise down.
     for (const Engine::Rect& taken : {GetSpeechArea(), border ? border->GetSignArea() : Engine::Rect{}}) {
         const Engine::Rect here = GetRect();
         if (taken.IsEmpty() || !taken.Overlaps(here)) continue;

@@ -216,7 +216,7 @@ void HintBalloon::PlaceInSky() {
     Point(nullptr);
 }
 
-// Returns whether the text covers the top of a full rig, which has a clock, or the wide sign of one that spills oil.
+// Returns whether the text covers the clock above a full rig, or the wide sign above a rig that spills oil.
 bool HintBalloon::CoversAlarm() const {
     constexpr float High = 11, Clock = 12, Sign = 44;
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
@@ -315,7 +315,7 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         // Whether the hint must avoid this text. Texts in the world, such as the buyers' signs, only matter to hints
         // for buttons.
         const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;
-        // Floating texts are ignored unless they give advice.
+        // Ignores floating texts here. Those that give advice are added below.
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
@@ -383,7 +383,8 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     };
     int side = way.X > 0 ? -1 : 1;  // the side on which the finger doesn't cover the text
     if (!hasRoom(side)) side = -side;
-    // If the view is zoomed in, the joint may be outside the window. The text is then placed in a corner.
+    // Chooses the position at which the text covers the least. If the view is zoomed in and the joint is outside the
+    // window, the text is placed in a corner.
     const TextObstacles textObstacles = Look();
     int fewest = std::numeric_limits<int>::max();
     for (const int right : {side, -side}) {

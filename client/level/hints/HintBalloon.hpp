@@ -25,8 +25,9 @@ public:
                      (float, patience, 7),     // seconds until the hint disappears
                      (float, barHeight, 130))  // the height of the toolbar, which the text must not cover
 
-    static HintBalloon& Of(Engine::Scene& scene);                // the component "hints" in the scene's layout
-    static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // values of `reach` for hints about joints and pipes
+    static HintBalloon& Of(Engine::Scene& scene);  // the component "hints" in the scene's layout
+    // For SayAt's parameter `reach`: half the height of a joint or a pipe.
+    static constexpr float JointReach = 1.5f, PipeReach = 0.5f;
 
     // Shows a hint at a position in the world. `reach` is half the height of the object there. In the text, "@{date}"
     // stands for the day on which the ground at this depth opens, and "@{price}" for the cost of turning a valve.
@@ -41,8 +42,8 @@ public:
     void Announce(std::string text, bool stays = false);
     // Demonstrates how to drag a pipe from this joint, until the player does it.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
-    // Keeps the area free between the subject of the last hint and this position, because the player should drag a pipe
-    // there.
+    // Keeps the balloon away from the path along which the player should drag a pipe: from the subject of the last hint
+    // to `goal`.
     void KeepPathFree(Engine::Vec2 goal);
     // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
     // its maximum time in seconds, and clicks elsewhere don't close it.
@@ -76,7 +77,7 @@ private:
     // A position for the text, relative to the object that it explains: above, below or beside it.
     struct Spot {
         int Right = 0, Up = 0;  // the direction: one is -1 or 1, the other is 0
-        float Slide = 0;        // the position along the subject's edge, from -1 to 1
+        float Slide = 0;        // the position along the edge of the explained object, from -1 to 1
         float Away = 0;         // the additional distance from the subject
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
@@ -103,7 +104,7 @@ private:
     void Put(Engine::Vec2 middle);                    // centres the text at this position, or as near as possible
     Engine::Rect GetWindow() const;                   // the window's area; 0,0 is its centre
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // converts a position in the world to the window's coordinates
-    Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // in the window's coordinates
+    Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // returns the node's centre in the window's coordinates
 
     enum class Subject { Place, Button, Level, News, Joint };
     Subject subject = Subject::Level;

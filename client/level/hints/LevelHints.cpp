@@ -55,8 +55,8 @@ LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(sce
 void LevelHints::Explain(const Elbow& joint) {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
-    // Pipes are locked in the lesson about valves. There, the player must hold the joint, but has released it too
-    // early.
+    // The lesson about valves locks the pipes and asks the player to hold the joint. A click means that they released
+    // it too early.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes))
         return balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
@@ -116,7 +116,8 @@ void LevelHints::HintAtLease() {
     if (isOver) {
         const Level& land = GetLevel();
         const Fix32 end = land.LeaseEndTime();
-        // A lease that the player has returned counts as early, even if its last month ends within a few days.
+        // If the player has returned the lease, the message says so, even if the lease would have ended within a few
+        // days anyway.
         const bool isEarly = isLeaseReturned || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
@@ -249,8 +250,8 @@ void LevelHints::HintAtStoredOil() {
     const Company* buyer = FindBestOilBuyer(land);
     const auto isSelling = [&land] { return AreAllWagonsSent(land); };
     if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(shownHints, ToldOfHoard) > 0) return;
-    // The estimated time is multiplied by Reserve for safety. There is no warning if selling takes fewer than Fewest
-    // days.
+    // There is no warning if selling the stored oil takes fewer than Fewest days. For safety, the estimated time is
+    // multiplied by Reserve.
     constexpr double Reserve = 1.2, Fewest = 10;
     const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
     const Fix32 end = land.LeaseEndTime();
@@ -301,9 +302,8 @@ void LevelHints::WatchRings() {
     });
 }
 
-// Suggests widening a pipe that has been full for a while. Waits before doing so, because every new pipe is full at
-// first.
-// Suggests another dowser if the player only waits for the end of the lease, because all wells are empty.
+// Suggests widening a pipe that has been full for a while; at first, every new pipe is full. If all wells are empty and
+// the player only waits for the end of the lease, suggests another dowser.
 void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
     const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config());
@@ -331,7 +331,7 @@ void LevelHints::WatchRigs() {
     if (full == rigs.end()) return;
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
-    // If wagons are waiting in a queue, more of them don't help.
+    // If wagons are already queuing at a refinery, additional wagons don't help.
     if (const Refinery* queue = FindCrowdedRefinery(GetLevel())) {
         if (!CanShowHint(ToldOfQueue)) return;
         HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
-                     (float, longest, 15),   // how long hints about essential steps are shown at most, in seconds
+                     (float, longest, 15),   // the maximum time that hints about essential steps stay, in seconds
                      (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
                      // The maximum number of times that each hint appears on all lands together. Hints about wells have
                      // their own limit.

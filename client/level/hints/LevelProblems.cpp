@@ -305,7 +305,7 @@ double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const double speed = rules.WagonMaxSpeed.AtOrLast(data.WagonTier).Double();
     const double handled = rules.WagonTransfer.AtOrLast(data.WagonTier).Double();
     const double pull = rules.WagonAcceleration.AtOrLast(data.WagonTier).Double();
-    const auto ride = [&](double way) {  // the seconds for this distance, including starting and braking
+    const auto ride = [&](double way) {  // returns the travel time in seconds, including starting and braking
         return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
     };
     double trips = 0, seconds = 0;

@@ -19,9 +19,8 @@ struct IdleWell {
 
 // Returns whether the joint's oil can't flow yet, because a well nearer to the rig still fills the pipes.
 bool IsWaiting(const Elbow& joint);
-using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
-// Returns the first problem with a well that hasn't been explained yet: a joint that has to wait, or a pipe that has
-// missed the well.
+using ToldOfWell = std::pair<int, std::string_view>;  // identifies a shown hint: the well's index and the text's key
+// Returns the first unexplained problem with a well: a joint that has to wait, or a pipe that has missed the well.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
 // Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
 bool IsIdle(Level& level, int well);
@@ -31,7 +30,8 @@ const Elbow* FindBareRig(const Level& level);
 // Returns the buyer's joint to which the player should connect gas: the one nearest to a gas well that isn't connected
 // to any buyer. Null if there is no such well.
 const Elbow* FindInletForGas(const Level& level);
-// Returns whether the silos are empty because all wagons serve buyers, although waiting for a higher price could pay.
+// Returns whether the silos are empty because all wagons serve buyers, although it could pay to store oil until the
+// price rises.
 bool HasForgottenSilo(const Level& level);
 // Returns whether a refinery gets no oil because no wagon brings any.
 bool HasForgottenRefinery(const Level& level);
@@ -50,12 +50,12 @@ bool AreAllWagonsSent(const Level& level);  // returns whether every wagon serve
 bool AreSilosFull(const Level& level);
 // Returns how many wagons with oil have nowhere to unload it, for any reason.
 int CountStuckWagons(const Level& level);
-// The best advice for a rig that is overflowing. Another wagon only helps if none is idle.
+// What the player should do about a rig that is overflowing. Buying another wagon is only advised if none is idle.
 enum class Relief {
     Wagon,  // buy another wagon
     Sell,   // sell what the wagons contain
     Store,  // store the oil, because nobody buys any at the moment
-    Fetch,  // sends wagons that are waiting for petrol to fetch oil instead
+    Fetch,  // let wagons that are waiting for petrol fetch oil instead
     Shut,   // close the pipe, because there are no more wagons, or no money for one
     None    // no advice, because the player can't even afford to close the pipe
 };
@@ -71,14 +71,15 @@ double EstimateSecondsToSell(const Level& level);
 // ends. Includes the oil that will still be pumped.
 bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
-// A ring of pipes around a gas well that doesn't make the well grow, and the reason.
+// A ring of pipes that fails to make the gas well inside it grow, and the reason for this.
 struct Ring {
     const Well* Round;
     const char* Words;  // the key of the explanation
 };
 std::optional<Ring> FindIdleJoint(const Level& level);
 
-// Returns whether a wagon can't unload anywhere. It is either full, or contains oil while no wagon serves a buyer.
+// Returns whether a wagon can't unload its oil, because it isn't assigned to a buyer and there is no silo or refinery.
+// Partly filled wagons only count if no wagon is assigned to a buyer.
 bool HasIdleWagons(const Level& level);
 
 // Returns whether all wells that the player has reached are empty, although there is enough time to search for more

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 class DashedCourse : public Engine::Graphic {
 public:
     void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // positions in the world
-    // Returns true if the pipe is refused because of hard rock, false for another reason.
+    // Returns whether hard rock is the reason why the pipe is refused.
     bool MeetsHardRock() const { return meetsHardRock; }
     void Draw(Engine::Painter& painter) override;
     Engine::Rect GetBounds() const override;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float OilPart = 1.5f;     // the length of a dash of oil, including its gap
 constexpr int MostBubbles = 4;      // per group; stronger flows have more bubbles
-constexpr float BubblePart = 2.6f;  // the length of a group of bubbles
+constexpr float BubblePart = 2.6f;  // the length of a group of bubbles, including its gap
 constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
 
 float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }

@@ -11,7 +11,7 @@ public:
         float Width = 0.9f;
     };
     float Length = 0;
-    float Begun = 0, Ended = 0;  // the drilled lengths, from the start and from the end
+    float Begun = 0, Ended = 0;  // the lengths drilled from the pipe's start and from its end
     bool IsDone = false;
     float Upgraded = 0;  // the fraction of the pipe that already looks like the next tier
     Look Now, Next;

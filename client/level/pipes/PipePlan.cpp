@@ -35,8 +35,8 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
 
 bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
 
-// Checks a pipe to the joint of a buyer, who accepts only gas, or of a refinery, which accepts only water. Players
-// often try to connect oil.
+// Checks a pipe that connects a buyer or a refinery. Buyers accept only gas through pipes, and refineries only water,
+// but players often try to connect oil.
 void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
     const auto wanted = inlet.Company() ? &Container::Gas : &Container::Water;
     const auto brings = [&](const Elbow* joint) { return Holds(joint->Well(), wanted); };
@@ -57,7 +57,7 @@ void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
     if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
     plan.MustWait = !plan.Target && Holds(from.Well(), &Container::Oil) && (!well || isIn(&Container::Oil));
     const MissedOil missed = MissedOil::Find(data, from.Position, plan.End);
-    // The pipe ends at a joint, so it isn't meant for the well beside it.
+    // A pipe that ends at a joint isn't meant for a well beside it, so the player needs no warning.
     if (!missed || (plan.Target && missed.IsBeside)) return;
     plan.Missed = missed.Of;
     plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";

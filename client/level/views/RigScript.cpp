@@ -71,7 +71,8 @@ void RigScript::ShowAlarm() {
         spillageText->Text = Localization::GetString("spillage");
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
-    // Hides the sign during speeches, because a finger that points at the toolbar would cover it.
+    // Hides the sign while a character speaks. Otherwise, the animated finger that points at the toolbar could cover
+    // the sign.
     words->SetActive(isAlarmed && !HintBalloon::IsSpeechOpen(GetScene()) && !HasHintNearby());
 }
 
@@ -94,7 +95,7 @@ bool RigScript::HasHintNearby() const {
 
 // Moves a sign aside if the rig is near a buyer's controls.
 void RigScript::MoveOffCounters(Node& sign, float place, float width) {
-    constexpr float Reach = 11.2f;  // from the buyer's house to the far side of the controls
+    constexpr float Reach = 11.2f;  // the distance from the buyer's house to the far side of the controls
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {
@@ -104,7 +105,7 @@ void RigScript::MoveOffCounters(Node& sign, float place, float width) {
     sign.SetPosition({x - rig, sign.GetPosition().Y});
 }
 
-// Positions the moving parts and jets as the rig's picture defines them.
+// Places the rig's moving parts and jets where its picture defines them.
 void RigScript::ShowLook() {
     const char* look = GetLevelScript().isDeepMode()       ? "world/rig_deep"
                        : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"

@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText),
                      (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
                      (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),
-                     (float, spillageDuration, 0.02f),  // the duration of a jet for each unit that is spilt
+                     (float, spillageDuration, 0.02f),  // how long a jet of spilt oil lasts, in seconds per unit of oil
                      (float, wheelFriction, 10))
 
     void Update() override;
@@ -45,7 +45,7 @@ private:
     Wheel large, small;                                      // `large` turns while drilling in earth, `small` in rock
     float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
     float lineHeight = 0;
-    float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by the pump in deep mode
+    float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by UsesWater to detect that the amount of water is falling
     bool isAlarmed = false;
     Engine::VoiceId oilPump = 0, fastOilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };

@@ -16,7 +16,7 @@ inline float GetTankScale(Engine::Scene& scene) {
     return SiloWidth * GushmereHelper::Of(scene).WorldScale() * scene.PixelsPerUnit / PictureWidth;
 }
 
-// Sets the height of a liquid to this fraction of its container, whose size the picture defines ("fill_size").
+// Sets the height of a liquid to a fraction of its container. The picture defines the container's size ("fill_size").
 inline void ShowFill(Engine::Node& liquid, const Engine::Sprite& tank, float share,
                      std::string_view size = "fill_size") {
     const Engine::Vec2 full = tank.GetPoint(size), picture = liquid.Require<Engine::Image>().Picture->Size;

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(WagonScript);
 
 namespace {
 
-constexpr float Walk = 0.03f, Trot = 0.6f;  // fractions of the highest speed at which these gaits begin
+constexpr float Walk = 0.03f, Trot = 0.6f;  // speeds at which these gaits begin, as fractions of the top speed
 
 }  // namespace
 
@@ -120,7 +120,7 @@ void WagonScript::UpdateContents() {
     ShowFill(*contents, *tank, share);
 }
 
-// Turns the wheels, always forward, because the whole picture is mirrored when the wagon turns round.
+// Turns the wheels. They always turn forward, because the whole picture is mirrored when the wagon turns round.
 void WagonScript::RollWheels(float way) {
     constexpr float DegreesPerWorldUnit = 40;
     wheelAngle -= std::min(std::abs(way) * DegreesPerWorldUnit, wheelRotationDeltaMax * GetClock().Delta);

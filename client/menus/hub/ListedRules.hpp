@@ -26,7 +26,7 @@ public:
     static bool IsDamaged(const Models::ActiveCampaign& game) { return game.DefinitionName.empty(); }
 
     std::vector<Models::ActiveCampaign> FilterKnown(std::vector<Models::ActiveCampaign> campaigns) const;
-    // Returns data about a campaign, whose rules must be loaded.
+    // Returns data about a campaign. The campaign's rules must already be loaded.
     LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;
 
 private:

@@ -458,8 +458,8 @@ void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
                .Then(this, [this, isKnown, match = game.MatchID,
                             server = game.ServerAddress](const Models::SingleGameResult& result) {
                    matchResult->Show(match, server, result, isKnown);
-                   // Resets the filter, which would otherwise hide this game: once its result was seen, it no longer
-                   // needs the player's attention.
+                   // Resets the filter unless it includes finished games. Otherwise, this game would disappear from the
+                   // list now that the player has seen its result.
                    if (!games.Filter.Finished) SetFilter({});
                }));
 }

@@ -13,8 +13,8 @@ public:
                      (float, dropDelay, 0.7f), (float, stampDelay, 0.3f))
 
     void Created() override;
-    // Shows the result and records that the player has seen it. After watching a recording, the result appears without
-    // an animation.
+    // Shows the result and records that the player has seen it. If the player returns from watching a recording, the
+    // result appears without an animation.
     void Show(int match, const std::string& server, const Multiplayer::Models::SingleGameResult& result,
               bool isKnown = false);
 

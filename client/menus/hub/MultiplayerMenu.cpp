@@ -20,7 +20,8 @@ ENGINE_COMPONENT(MultiplayerMenu);
 
 namespace {
 
-// Requests the notice that an AI has taken the player's seat. The server repeats it until the player has confirmed it.
+// Requests the notice that an AI has taken the player's seat. The server repeats the notice until a request with
+// `hasSeen` confirms it.
 Engine::Promise<Models::AFKNotice> RequestAFKNotice(bool hasSeen) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.Ask(Endpoints::GetAFKNotice,
@@ -98,7 +99,8 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        // Resets the number, because another game has become ready since the invitations were sent.
+        // Another game has become ready since the invitations were sent. INT_MAX disables this check until the player
+        // sends new invitations.
         readyWhenInvited = INT_MAX;
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });

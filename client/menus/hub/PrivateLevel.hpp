@@ -46,8 +46,8 @@ struct PrivateLevel {
     TenantLevelInput GetTenantInput() const;
 
 private:
-    size_t GetDigit(Resource resource) const;  // returns the resource's position in the seed, or SeedLength
-    // The last complete seed, which determines the amounts while the player is typing.
+    size_t GetDigit(Resource resource) const;  // returns the resource's position in the seed; SeedLength if it has none
+    // The last complete seed. It determines the amounts of the resources while the player is typing a new one.
     std::string whole = "0000000000";
 };
 

@@ -270,7 +270,7 @@ void FriendsList::Forget(const Person& person) {
     std::erase_if(rows.Friends, isHim);
     std::erase_if(rows.Incoming, isHim);
     std::erase_if(rows.Outgoing, isHim);
-    ++refreshes;  // ignores running requests, whose answers still contain this person
+    ++refreshes;  // ignores answers to earlier requests, which still contain this person
     waiting = 0;
     Show();
 }

@@ -97,7 +97,8 @@ Lines GetStocksHeld(std::span<const StockSale> sales, const Seats& seats) {
     return lines;
 }
 
-// Returns the value of one banknote, rounded up to one significant digit, so that the highest bar just fits.
+// Returns how much money each banknote in the chart stands for, so that the stack for the largest bid fits into the
+// chart. `room` is the number of notes that fit.
 int GetNoteValue(int largestBid, float room) {
     constexpr int Least = 100;
     if (largestBid < 1 || room < 1) return Least;

@@ -34,7 +34,7 @@ using Lines = std::vector<std::vector<float>>;
 
 struct LandBid {
     int PlayerID = 0, Bid = 0;
-    int OilSupply = 0;  // in thousands
+    int OilSupply = 0;  // in thousands of barrels
 };
 struct OccasionLandBids {
     int Occasion = 0;           // the year at the end of which this auction took place

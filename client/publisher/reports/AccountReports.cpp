@@ -54,7 +54,7 @@ Report MakeReport(const std::string& account) {
     return report;
 }
 
-// Ignores errors, because a failed report must not affect the game.
+// Sends a report to the publisher. Errors are only logged, because a failed report must not affect the game.
 template <class Report>
 void Send(const Report& report) {
     Engine::CallGuarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });

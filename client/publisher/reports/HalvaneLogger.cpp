@@ -12,7 +12,7 @@ constexpr Base::Log EventLog("HalvaneLogger");
 class ErrorLogger : public IHalvaneLogger {
 public:
     explicit ErrorLogger(std::string error) : _error(std::move(error)) {}
-    // Logs an error for the event, without its value, which may be private.
+    // Logs that the event couldn't be reported. The event's value is left out, because it may be private.
     void LogEvent(const std::string& eventKey, const std::string& eventValue) override {
         EventLog.Error("{} with key '{}' ({} bytes)", _error, eventKey, eventValue.size());
     }

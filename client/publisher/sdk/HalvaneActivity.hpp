@@ -15,7 +15,7 @@ public:
     // Executes the SDK's method with this name and returns its result.
     std::string Call(const std::string& method, const std::vector<std::string>& arguments);
 
-    // The simulated results. Tests can change them.
+    // The results that the simulated SDK returns. Tests can change them.
     struct Answers {
         std::string Status = "1", Memo;  // "1": logged in; otherwise Memo tells the player the reason
         std::string Adult = "1", IsGuest = "0";

@@ -21,7 +21,7 @@ public:
     void RandomizeRotation();
     // Lets the die roll out of the cup and stop with this face up.
     Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
-    // Lets the die slide from this position to its place.
+    // Moves the die from the position `from` to its place.
     Engine::Routine Slide(Engine::Vec2 from, float seconds);
     // Moves the die back into the cup, where it disappears.
     Engine::Routine Vanish(Engine::Vec2 into, float seconds);

@@ -55,7 +55,8 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
     startButtonText->Text = Localization::GetString("hogerlager_play", {"cost", price});
     prizeText->Text = FormatPrice(prize);
     AddCards();
-    // Saves the game on these events, because they are raised after the money was transferred.
+    // Saves the campaign when the card game begins and after each guess. The money was already transferred when these
+    // events are raised.
     Listen(higherLowerInstance->GameStarted, &HigherLowerMiniGame::Keep);
     Listen(higherLowerInstance->MadeGuess, &HigherLowerMiniGame::Keep);
     StartRoutine(ShowFirst(higherLowerInstance->Started()));

@@ -299,7 +299,7 @@ std::vector<const char*> LandAuction::GetHelp() const {
     return pages;
 }
 
-// Chooses the text that matches the map: dark areas exist only where much oil was found.
+// Returns the key of the help text about the map. The usual text explains the dark areas, which some maps don't have.
 const char* LandAuction::DescribeMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 void LandAuction::ShowHelp(size_t page) {

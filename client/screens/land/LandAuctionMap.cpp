@@ -280,10 +280,11 @@ void LandAuction::UpdateHover() {
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
     if (clicked != pointed) clicked = nullptr;
-    // Shows no text for land in later provinces until it is clicked, because most land belongs to them.
+    // Most of the map belongs to later provinces. Land there only shows its text after a click, so that it doesn't
+    // distract the player.
     if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
-    // After being outbid, the player may leave the pointer where they last clicked. Ignores it there if that land was
-    // already drilled.
+    // Ignores the pointer on land that was already drilled. After being outbid, the player may simply have left it
+    // where they last clicked.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
@@ -390,7 +391,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
     AuctionEstate* closest = FindEstate(pointer);
     clicked = closest;
     if (auction && !auction->Started() && !auction->Done()) {
-        // Closes the help when the player does what it explains.
+        // Closes the help if this click does what the help explains.
         const bool isInvited = startButton->GetNode().IsActive() || continueButton->GetNode().IsActive();
         const bool isEnough = helpActive == 0 ? isInvited : closest != nullptr;
         if (isEnough) {

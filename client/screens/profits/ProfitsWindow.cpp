@@ -113,7 +113,7 @@ Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
         card.SetPosition(table + Vec2{0, static_cast<float>(i + 1) * YOFFSET});
         co_await Seconds{STACKTIME / static_cast<float>(stack.Bills)};
     }
-    // Places the card with the depth on top of the stack.
+    // Moves the card to the top of the stack of banknotes.
     const Vec2 top = table + Vec2{0, static_cast<float>(stack.Height) * YOFFSET};
     for (float share = 0; share < 1; share += GetClock().Delta * 5) {
         card.SetPosition(card.GetPosition() + (top - card.GetPosition()) * share);

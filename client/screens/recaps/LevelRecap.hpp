@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
-    int Refund = 0;  // the refund for the land, which doesn't count for winning the year
+    int Refund = 0;  // the refund for the land; ignored when the year's winner is determined
     int Occasion = 0;
     int Interest = 0;                           // the interest on the player's loans
     std::vector<Campaign::SaloonOffer> Offers;  // the offers that the player has accepted

@@ -13,7 +13,7 @@ class RecapTenantUI : public Engine::Component {
 public:
     static constexpr size_t MAX_DISPLAYED_UPGRADES = 6;
 
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // the part that drops in
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // the player's sheet, which drops into view
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Image>, portraitGuy),
                      (Engine::Child<Engine::Node>, plain),        // visible if the player has no frame
                      (Engine::Child<FrameCosmeticData>, framed),  // visible if the player has a frame

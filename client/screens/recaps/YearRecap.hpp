@@ -10,7 +10,8 @@ namespace Gushmere::Client {
 // The pages of the recap of a finished year in an online campaign, in this order. The auctions are those for the next
 // year.
 enum class RecapPage { Level, Land, Stocks };
-// Returns the next or the previous page, or nothing at the ends. There is no land auction after the last ordinary year.
+// Returns the page after or before this one, or nothing if there is none. Skips the land auction if `isLastYear` is
+// true, because no land is sold then.
 std::optional<RecapPage> FindNextPage(RecapPage page, bool isForward, bool isLastYear);
 
 struct RecapOrder {

@@ -16,7 +16,8 @@ public:
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 
     int GetBid() const { return bid; }
-    // Returns the value of the pile. It exceeds the bid if the bid isn't a multiple of the smallest piece.
+    // Returns the value of the pile of money. It exceeds the bid if the bid isn't a multiple of the smallest coin or
+    // banknote.
     int GetMoney() const { return money; }
     int GetRemaining() const { return bid - money; }
     bool IsFull() const { return stacks > MaxMoneyStacks; }

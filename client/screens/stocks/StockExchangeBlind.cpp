@@ -47,8 +47,8 @@ void StockExchangeBlind::ShowRivals() {
 
 void StockExchangeBlind::SubmitOffer(int bid) {
     offer->Lock();
-    // Remembers the bidders and the number of shares first, because the result may end the round and knock out a
-    // tenant.
+    // Stores the bidders and the number of shares before the auction, because its result may end the round and knock
+    // out a tenant.
     std::vector<const Campaign::TenantData*> bidders;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
         if (!tenant.Away) bidders.push_back(&tenant);

@@ -13,7 +13,7 @@ class StockExchangeBlind : public StockRoom {
 public:
     GUSHMERE_MEMBERS((Engine::Child<StockOfferInput>, offer), (Engine::Child<Engine::Label>, stockText),
                      (Engine::Child<Engine::Button>, leaveButton),
-                     (Engine::Child<Engine::Node>, rivals),  // the rivals' letters
+                     (Engine::Child<Engine::Node>, rivals),  // the parent of the letters with the rivals' bids
                      (std::string, rivalPrefab, "screens/stocks/rival_letter"),
                      (Engine::Child<Engine::Node>, resultObject), (Engine::Child<StockBids>, tenantStocksParent),
                      (Engine::Child<Engine::Button>, closeButton))

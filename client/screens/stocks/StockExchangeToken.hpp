@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// A tenant's portrait at the edge of the clock, at the highest price that they can afford.
+// A tenant's portrait at the edge of the auction clock. It marks the highest price that the tenant can afford.
 class StockExchangeToken : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, iconImage),
-                     (Engine::Child<Engine::Node>, tip),  // points at the clock
+                     (Engine::Child<Engine::Node>, tip),  // the portrait's metal tip, which points at the auction clock
                      (Engine::Child<Engine::Node>, face), (float, enlargementFactor, 1.35f))
 
     void Setup(const Campaign::TenantData& tenant);

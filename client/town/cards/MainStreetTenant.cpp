@@ -93,7 +93,7 @@ void MainStreetTenant::Receive(int amount) {
     lastBeat = GetClock().Time;
 }
 
-// Enlarges the amount of money briefly for each arriving coin.
+// Briefly enlarges the displayed amount of money whenever a coin arrives.
 void MainStreetTenant::Beat() {
     constexpr float Seconds = 0.18f, Size = 0.16f;
     const float past = std::clamp(static_cast<float>(GetClock().Time - lastBeat) / Seconds, 0.f, 1.f);

@@ -107,7 +107,7 @@ protected:
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    // Returns the text beside the offers. If there are no deals, it announces the next ones.
+    // Returns the text beside the offers or, if there are none, an announcement of the next ones.
     std::string GetSheetText(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 

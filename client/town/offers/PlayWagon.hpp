@@ -10,7 +10,7 @@ struct StartAnswer {
     std::string Text;
     bool MayStart = false;
     bool IsShortOfMoney = false;  // whether only money is missing, so that a loan would help
-    bool CanRestart = false;      // true if a new start makes sense: the campaign is as good as lost
+    bool CanRestart = false;      // true if restarting makes sense, because the campaign is nearly lost
     bool CanRepay = false;        // whether the player could repay a part of their loan before leaving
 };
 StartAnswer AllowedStart(const TownState& town);

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Returns whether the mayor wears a costume, which happens in one of a thousand years.
+// Returns whether the mayor wears a costume this year. This is a rare surprise: the probability is 1 in 1,000.
 bool IsMayorFestive(const TownState& town) {
     return (CampaignManager::Instance()->MultiplayerGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
 }

@@ -123,7 +123,7 @@ private:
     Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
     Engine::RoutineHandle flight;               // the balloon's flight to the deep level
     BuildingType awaited = BuildingType::NONE;  // a clicked building that opens as soon as it can be visited
-    // The closed building about which somebody is speaking or coming to speak, because the player has clicked it.
+    // The closed building that the player has clicked, while a speech about it is running or about to begin.
     BuildingType announced = BuildingType::NONE;
     bool isAnswerNeeded = false;             // whether the current speech is a question or an invitation
     BuildingType host = BuildingType::NONE;  // the building that the current speech invites the player to, if any

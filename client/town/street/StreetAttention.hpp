@@ -8,7 +8,7 @@ struct StreetAttention {
     bool IsLeaving = false;          // whether the player is leaving for a level
     bool IsCovered = false;          // whether a full-screen window or a report covers the street
     bool IsVisiting = false;         // whether a building is open
-    bool IsAsked = false;            // whether the player is being asked whether to go to the land
+    bool IsAsked = false;            // true while the game asks the player whether to go to the land
     bool IsCutsceneRunning = false;  // whether an important animation runs, such as a train's arrival
     bool IsShut = false;             // whether all buildings are closed because the campaign is over
     bool IsHeard = false;            // whether somebody is speaking, approaching or waiting to speak

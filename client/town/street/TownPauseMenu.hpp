@@ -24,8 +24,8 @@ public:
     void Disabled() override { pause = frozen = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
-    // Returns to the menu. `forced` is true if another game was opened; the player is then only asked if they would
-    // lose their seat.
+    // Returns to the menu, after a warning if other players are waiting. If `forced` is true because another game was
+    // opened, only warns players who would lose their seat.
     void BackToMenu(bool forced);
     void LeaveGame();  // gives up the game permanently, after a confirmation
 

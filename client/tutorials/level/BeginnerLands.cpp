@@ -70,7 +70,8 @@ void SecondLand::Disabled() {
 }
 
 void SecondLand::Start() {
-    // Hides this button until it has been explained. A player who returns keeps the buttons that were already shown.
+    // Hides this button until the lesson explains it. When a level is continued, buttons that were already explained
+    // stay visible.
     if (!HasHeardText("tut_hud_silo") && GetLevel().IsTimeHeld()) HideButton("buySilo");
     Lesson::Start();
 }
@@ -117,8 +118,7 @@ Routine SecondLand::Teach() {
     }
 }
 
-// Returns a position on the side of the view that the speaker doesn't cover. It is calculated from the current view, so
-// it is visible at any zoom level.
+// Returns a visible position that the speaker doesn't cover, whatever the zoom level.
 GamePosition SecondLand::FindBareGround() const {
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
     const float side = IsSpeakerOnLeft() ? 1.f : -1.f;
@@ -126,8 +126,8 @@ GamePosition SecondLand::FindBareGround() const {
         .ToGamePosition(view.Centre() + Vec2{side * view.Width() * 0.25f, -view.Height() * 0.2f});
 }
 
-// Returns a position at the surface that the player can recognise, if possible that of a dowser. Bare earth looks the
-// same everywhere. The speech must not cover the position.
+// Returns the position at the surface that the lesson asks the player to zoom in on: a dowser if possible, because bare
+// earth looks the same everywhere. The speech doesn't cover this position.
 GamePosition SecondLand::FindZoomTarget() const {
     const Fix32 away(IsSpeakerOnLeft() ? 60 : -60);
     const bool isVisible = dowser && dowser->Done && Fix32::Abs(dowser->Position) >= Fix32::Abs(away) &&
@@ -143,8 +143,8 @@ Routine SecondLand::LookAround() {
         ++clicks;
         clickedAt = GetClock().RealTime;
     });
-    // Two clicks that were too slow for a double tap are enough: the game then continues by itself, because the player
-    // has understood the idea.
+    // Returns whether the game should continue by itself, because the player can't perform the gesture. Two clicks that
+    // were too slow for a double tap are enough.
     const auto isStuck = [&] {
         constexpr double Slow = 0.6;
         const bool isSlow = clicks >= 2 && GetClock().RealTime - clickedAt > Slow;
@@ -268,7 +268,7 @@ void SecondLand::Suggest(const Move& move) {
          .Price = [price = move.Price] { return price; }});
     if (!isPipe) return;
     Pointer().Mark(move.To, 15);
-    // The money that the game lends is only meant for this pipe.
+    // If the game lends money for this pipe, the player can only drill to the suggested well.
     if (move.Price > GetLevel().Data().Money.Double())
         suggestedPipe = LessonLocks::Of(GetScene()).Hold({.RequiredWell = WellAt(GetLevel().Data(), move.To)});
 }

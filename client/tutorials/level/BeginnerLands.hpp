@@ -9,9 +9,9 @@ namespace Gushmere::Client {
 // Adds this year's lesson, if there is one, and hides features that would confuse beginners.
 void AddBeginnerLesson(Engine::Node& node);
 
-// The first land whose result counts. It explains zooming, assigning wagons to a buyer, the price, silos and the
-// calendar. Time stands still until the player has understood how to sell. All changes to the level are part of its
-// recording, so that the player can leave and continue.
+// The lesson on the second land, which is the first one whose result counts. It explains zooming, assigning wagons to a
+// buyer, the price, silos and the calendar. Time stands still until the player has understood how to sell. All changes
+// to the level are part of its recording, so that the player can leave and continue.
 class SecondLand : public Lesson {
 public:
     void Created() override;
@@ -24,7 +24,7 @@ protected:
 private:
     // The next useful action for selling oil.
     struct Move {
-        std::string_view Button;  // a button of the toolbar; empty: drag a pipe
+        std::string_view Button;  // the toolbar button to click; if empty, the player should drag a pipe
         GamePosition From, To;
         double Price = 0;
     };

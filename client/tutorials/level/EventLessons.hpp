@@ -36,7 +36,7 @@ struct LessonLine {
     const char* Gesture = "Tap";  // an animation of data/clips/pointer.json
     // Returns the text for a key, with its placeholders filled in.
     std::function<std::string(const LessonCase&, const char* key)> Words{};
-    // The text closes when this value has increased, because the player has followed the advice.
+    // The text closes when this value increases, because the player has then followed the advice.
     int (*Grows)(const Level&) = nullptr;
     // Returns whether the player already follows the advice. The text is then skipped.
     bool (*IsFollowed)(const Level&) = nullptr;
@@ -44,7 +44,7 @@ struct LessonLine {
 
 // A lesson that is shown once per campaign when the event occurs that it explains. The table is in EventLessonList.cpp.
 struct EventLesson {
-    enum Depth { AnyDepth, Surface, Deep };  // Deep: only in deep mode, Surface: only in other levels
+    enum Depth { AnyDepth, Surface, Deep };  // the levels with this lesson; Deep: deep mode, Surface: all others
 
     // The name under which the lesson is marked as heard. If it is empty, the lesson is repeated on each land.
     const char* Key = "";
@@ -94,7 +94,7 @@ private:
     std::vector<std::unique_ptr<Armed>> armed;
     const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // the value of LessonLine::Grows before the player got the advice
+    int before = 0;  // the speech ends when LessonLine::Grows returns more than this
 };
 
 }  // namespace Gushmere::Client

@@ -84,7 +84,7 @@ Routine FirstLand::Teach() {
                            .PlaceWords = "tut_wagon",
                            .Place = {well.I - Fix32(40), Fix32(-20)},
                            .IsDone = [&] { return !land.Wagons.Empty(); },
-                           .Room = 100});  // leaves all places for the wagon lit: on the rig and to the right of it
+                           .Room = 100});  // keeps the area around the rig bright, where the wagon can be placed
     co_await wagon;
     isSelling = true;
     if (IsPlacing("buyWagon")) {

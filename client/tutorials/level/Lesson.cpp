@@ -170,7 +170,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    // Hides the reaction to a click in the previous step.
+    // Hides the hint that appeared after a click in the previous step.
     if (dialog.Dialog != lastWords) HintBalloon::Of(GetScene()).Hide();
     // If the next speaker belongs on the other side of the land, the previous speaker is sent away, so that nobody has
     // to walk across the land.
@@ -185,7 +185,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
-    FollowText();  // updated now, because slow machines would show one wrong frame
+    FollowText();  // called now, so that the lesson's marks aren't wrong for one frame
 }
 
 void Lesson::Hush() {
@@ -366,7 +366,7 @@ void Lesson::Learn(std::string_view words) {
 }
 
 void Lesson::Lend(double price, bool isFree) {
-    constexpr double Reserve = 500;  // a scanner's price may rise within a frame, but by less than this
+    constexpr double Reserve = 500;  // a safety margin, because a scanner's price can rise within a frame
     const LevelData& data = GetLevel().Data();
     const double missing =
         std::ceil(isFree ? price + Reserve - data.LentMoney.Double() : price + 1 - data.Money.Double());

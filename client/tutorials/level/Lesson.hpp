@@ -59,13 +59,13 @@ protected:
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
-    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for `secondsOfSilence`. Pass
-    // Pause if the lesson then changes the subject.
+    // Waits until the lesson can speak without interrupting anybody, and nobody has spoken for `secondsOfSilence`.
+    // Before a new topic, pass the constant Pause.
     auto Turn(double secondsOfSilence = 0) {
         return Engine::Until([this, secondsOfSilence] { return IsMyTurn(secondsOfSilence); });
     }
-    // Returns whether the lesson can speak without interrupting anybody. The last speech must have ended at least this
-    // many seconds ago.
+    // Returns whether the lesson can speak without interrupting anybody. The last speech must have ended at least
+    // `secondsOfSilence` seconds ago.
     bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;

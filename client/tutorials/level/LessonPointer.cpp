@@ -137,8 +137,8 @@ void LessonPointer::LateUpdate() {
     open = StopsTouches() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
-// Reports clicks on the darkened area. A click where the previous step left the screen clickable doesn't count, since
-// it may have completed that step.
+// Raises `Refused` when the player clicks the darkened area. Ignores clicks where the screen was clickable until a
+// moment ago, since they may have been meant for the previous step.
 void LessonPointer::AnswerTouches() {
     if (!StopsTouches() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {

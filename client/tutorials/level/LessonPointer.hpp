@@ -52,7 +52,9 @@ public:
     void Highlight() { highlighted = 0; }  // briefly highlights the finger that points at the target
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks stay hidden
+    // Whether the lesson's text is visible (Open), about to appear (Coming) or absent (None). While it is about to
+    // appear, the finger and the marks are hidden.
+    enum class Words { Open, Coming, None };
     void Follow(Words next) { words = next; }
     void Free();   // unblocks everything
     void Clear();  // removes the finger and the marks, and unblocks everything

@@ -71,7 +71,7 @@ void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
 
 Routine MainStreetVANTRELTutorial::ShowDeparture() {
     const GuyManager& people = *GetStreet().guyManager;
-    co_await Until{[&] { return !people.IsOnStage("william"); }};  // waits for the last passenger
+    co_await Until{[&] { return !people.IsOnStage("william"); }};  // william is the last passenger
     locomotive->StartDeparture();
     ShowNames(false);
 }

@@ -48,8 +48,8 @@ struct TownMessage {
     bool OncePerCampaign = false;
     std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
 
-    // Returns whether the save records that the message was read, because it appears only once per campaign. Farewells
-    // are such messages too.
+    // Returns whether the save records that the message was read. This applies to messages that appear only once per
+    // campaign, and to those after a victory or a defeat.
     bool IsRecordedInSave() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 
@@ -80,8 +80,8 @@ TownCondition Not(TownCondition condition);
 TownMessage Once(TownMessage message);  // shows the message only once per campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
-// Announces a year in advance that the last land is coming. After that land, the tenant with the fewest shares is
-// knocked out.
+// Returns the message that next year's land auction is the last one, and that afterwards the tenant with the fewest
+// shares has to leave the town.
 TownMessage AnnounceLandEndInAdvance();
 TownMessage AnnounceLandEnd();
 TownMessage AnnounceWholeYear();  // announces the first lease of a whole year

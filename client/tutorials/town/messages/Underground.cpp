@@ -22,7 +22,7 @@ bool IsFirstYearOfStocks(const TownState& town) {
 // Returns whether a rival has earned so much in the last year that they must have had the best land. The player then
 // gets an explanation.
 bool HasRichRival(const TownState& town) {
-    constexpr float Fortune = 25000;  // a profit that can't come from rewards for depth alone
+    constexpr float Fortune = 25000;  // only possible with the best land, not with rewards for depth alone
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
                                [](const auto& rival) { return rival.LastProfit >= Fortune; });
 }
