@@ -84,7 +84,7 @@ TEST_CASE("Loading errors are shown, and the player returns to the previous scre
         game.Hand.Step(2);
         CHECK(game.IsOpen("report/excerpt"));
         CHECK_FALSE(game.App.GetOverlay().Find("loadingScreen")->IsActive());
-        CHECK(game.TakeLines(isOffline ? "hasn't told" : "loading a scene") == 1);
+        CHECK(game.TakeLines(isOffline ? "didn't send" : "loading a scene") == 1);
     }
 }
 
