@@ -17,7 +17,7 @@ namespace Gushmere::Client {
 // The ways to open a level: start a new one, continue an unfinished one, or watch a recording.
 enum class LevelStartMode { Begin, ContinueLevel, Watch };
 
-// How the player arrives in town. The street reads it when it opens.
+// Describes how the player arrives in town, for example from a level or after watching a recording.
 struct TownArrival {
     bool HasPlayed = false;            // the player comes from a level, whose result is reported first
     bool WasOnIsland = false;          // true if the level was the bonus island, where rivals earn nothing
@@ -46,7 +46,7 @@ struct HandOver {
     std::vector<LevelCommand> ReplayCommands;
     Client::ReplayInfo ReplayInfo;
 
-    // The page that the menu or the town opens after the recording.
+    // The page that the menu or the town opens when the recording is closed.
     PendingTask<Client::PreReplayMenuState> PreReplayMenuState;
     TownArrival Town;  // how the player arrives in town
 

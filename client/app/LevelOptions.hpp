@@ -19,7 +19,6 @@ std::vector<std::string> GetProvinces();
 // other resources.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 
-// Creates the input for a deep level.
 DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 
 // Reads the options --seed and --province, removes them from `words` and passes the level to SceneSwitcher. Returns

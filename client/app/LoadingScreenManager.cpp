@@ -141,8 +141,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                                     // Doesn't return to the level scene: it can't start the same level again, because
-                                     // the level's input has been consumed. The menu can continue the level.
+                                     // Returns to the previous scene. If that was a level, opens the menu instead,
+                                     // where the player can continue the level.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
                                      isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()

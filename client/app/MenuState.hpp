@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The page with which the main menu opens.
+// The pages of the main menu.
 enum class MenuState : int32_t { START, LOGIN, MULTIPLAYER, CHALLENGE };
 
 enum class MenuReplayState : int32_t { CHALLENGE_MENU, LEADERBOARD, PROFILE_MENU, SINGLE_GAME_RECAP };

@@ -33,7 +33,7 @@ void GoOnline(const OnlineOptions& words) {
     Engine::App& app = GetRunningApp();
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const std::string before = server.BaseURL;
-    const bool isOpen = app.GetScenes().size() > 1;  // more than one, because the overlay is always open
+    const bool isOpen = app.GetScenes().size() > 1;  // whether any scene is open besides the overlay, which always is
     if (isOpen) app.FocusLost.Raise(app, 0);         // saves everything, as when the game loses focus
     server.SetBaseURL(words.Server);
     if (!isOpen || server.BaseURL == before) return;

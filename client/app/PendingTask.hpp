@@ -21,8 +21,7 @@ public:
 
     explicit operator bool() const { return what.has_value(); }  // returns whether a task is waiting
     std::optional<T> Take() { return std::exchange(what, std::nullopt); }
-    // Takes the task if the test accepts it; otherwise the task keeps waiting. Use this if several scenes could take
-    // the task.
+    // Removes and returns the waiting task if `isMine` accepts it. Use this if several scenes could handle the task.
     template <class Test>
     std::optional<T> TakeIf(Test isMine) {
         return what && isMine(std::as_const(*what)) ? Take() : std::nullopt;

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 enum class ReplayType { CHALLENGE, MULTIPLAYER_CAMPAIGN, MULTIPLAYER_SINGLE_LEVEL };
 
-// The player of the recording that is shown, and the game from which it comes.
+// Describes the recording that is being shown: who played, and in which game.
 struct ReplayInfo {
     using Time = std::chrono::system_clock::time_point;
 

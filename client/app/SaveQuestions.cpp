@@ -30,8 +30,8 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
 bool IsPlayed(const std::string& save) {
     if (CampaignManager::Instance()->CampaignSave && CampaignStore::Now()->IsFile(save)) return true;
     const HandOver& game = SceneSwitcher::Instance()->HandOver;
-    // While a level is loading, its scene may not exist yet, so the kind of game is checked as well. In the menu, the
-    // kind is Plain.
+    // Also checks the kind of game, because the scene of a loading level may not exist yet. In the menu, the kind is
+    // Plain.
     const bool isOpen = game.Kind.Type != GameType::Plain || GetRunningApp().FindScene(SceneNames::LevelSceneName);
     return isOpen && !game.Kind.IsCampaign() && !game.HasReplay() && GetLevelName(game.Kind.GetSaveType()) == save;
 }
@@ -86,7 +86,7 @@ SaveQuestions& SaveQuestions::Instance() {
 
 void SaveQuestions::Created() {
     SavefileHelper::Instance()->IsPlayed = IsPlayed;
-    CloudSaver::Instance();  // from now on, each save triggers a copy to the server
+    CloudSaver::Instance();  // creates the object that copies each new save to the server
 }
 
 void SaveQuestions::Update() {
@@ -138,8 +138,7 @@ Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict 
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
     if (!keepsLocalSide && IsPlayed(contested.Name)) {
-        // Returns to the start screen, because the player has chosen to continue with the server's version of the
-        // campaign.
+        // Saves the open campaign and closes it, because the player has chosen the server's version.
         CampaignManager::Instance()->SaveCurrentCampaign(false);
         SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
         co_await NextFrame{};

@@ -15,7 +15,7 @@ namespace Gushmere::Client {
 class SaveQuestions : public Engine::Component {
 public:
     static SaveQuestions& Instance();  // returns the only instance, which survives changes of scenes
-    Engine::Promise<> Ask();           // resolved when all questions have been answered
+    Engine::Promise<> Ask();           // asks the player; resolved when all questions are answered
 
     void Created() override;
     void Update() override;

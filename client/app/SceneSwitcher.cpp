@@ -38,9 +38,9 @@ void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
     LoadingScreenManager::Instance().Load(std::string(name));
 }
 
-// Closes all scenes before the next one is opened. The menu and the start screen end the current game, whose save can
-// then be synchronised with other devices. The campaign is closed in the next frame, because the closing scenes still
-// use it.
+// Closes all scenes before the scene `next` is opened. Opening the menu or the start screen also ends the current game,
+// so that its save can be synchronised with other devices. The campaign is closed in the next frame, because the
+// closing scenes still use it.
 void SceneSwitcher::CloseScenes(std::string_view next) {
     Engine::App& app = GetRunningApp();
     if (next == MenuSceneName || next == StartupSceneName) {

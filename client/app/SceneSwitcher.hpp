@@ -95,7 +95,7 @@ public:
         Client::ReplayInfo Info;
         // The menu page to open after the recording.
         std::optional<PreReplayMenuState> Page{};
-        std::optional<int> RecapOccasion{};  // the recap that the town opens after the recording
+        std::optional<int> RecapOccasion{};  // the year whose recap opens in town after the recording
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info,

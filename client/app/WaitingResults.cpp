@@ -172,7 +172,7 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
-// Sends a result, unless it was already sent to the same server. Failed attempts are repeated by Send itself.
+// Sends a waiting result, unless Send has already tried this on the same server: it repeats failed attempts itself.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
     const auto last = attempts.find(GetPlace(game));
     if (last != attempts.end() && last->second.Server == game.Server) return;

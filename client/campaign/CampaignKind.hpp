@@ -13,10 +13,10 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;          // the part of save, story and street names that identifies the campaign
-    const char* Picture;           // the picture of the campaign's map
-    const char *Music, *Ambience;  // the music and background sound of the campaign's street
-    const char* TextKeySuffix;     // the part of text keys that names this campaign, such as "_dlc"
+    const char* SaveName;                          // identifies the campaign in the names of saves, stories and streets
+    const char* Picture;                           // the picture of the campaign's map
+    const char *Music, *Ambience;                  // the music and background sound of the campaign's street
+    const char* TextKeySuffix;                     // the part of text keys that names this campaign, such as "_dlc"
     const char* Introductions = "narrative_new_";  // prefix of the text keys for the shopkeepers' introductions
     const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 
@@ -43,8 +43,7 @@ struct CampaignKind {
     bool ClosesAfterEnd = false;  // whether the town makes no more offers after the player's victory
     int FirstDealYear = 1;        // the first year in which buyers offer contracts
 
-    // Returns a campaign's kind. Throws if the definition's story is unknown; such campaigns are refused before they
-    // open.
+    // Returns a campaign's kind. Throws if the definition's story is unknown.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
     static const CampaignKind& Now();  // returns the current campaign's kind; throws if there is none
 

@@ -40,7 +40,7 @@ public:
     const Gushmere::Campaign::Campaign* Campaign() const;
     bool CampaignInitialized() const { return Campaign() != nullptr; }
     std::string CurrentSaveName;  // the name of the campaign's file; empty if it has none
-    int MultiplayerGameID = -1;   // the id of an online campaign, of which only the player's own progress is saved here
+    int MultiplayerGameID = -1;   // the id of an online campaign; -1 for single-player campaigns
     bool IsOnline() const { return MultiplayerGameID != -1; }
     // Returns whether the current campaign is the expert version. False if there is no campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }

@@ -20,7 +20,7 @@ public:
     virtual void KeepCopy() const = 0;                               // keeps a copy of a save that can't be continued
     // Returns whether the current campaign is stored in the save with this name.
     virtual bool IsFile(std::string_view saveName) const = 0;
-    // Returns whether each change is copied to the server at once, because the player may switch to another device at
+    // Returns whether each change is copied to the server at once, so that the player can switch to another device at
     // any time.
     virtual bool IsCopiedImmediately() const = 0;
 };

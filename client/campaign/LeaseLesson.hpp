@@ -3,8 +3,7 @@
 namespace Gushmere::Client {
 
 inline constexpr int YearsOfLearning = 4;
-// Returns whether returning land is still locked, because the tutorial about it hasn't taken place. Until then, the
-// game doesn't suggest it.
+// Returns whether the player can't return land yet, because the tutorial about it hasn't taken place.
 bool IsLeaseReturnLocked();
 
 }  // namespace Gushmere::Client

@@ -63,7 +63,7 @@ public:
     // Returns the latest year that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
     int GetEndgameStockAuctionRecapOccasion() const;  // the latest year whose recap consists only of a share auction
-    int GetRecapOccasion() const;  // the latest year with a recap; includes the end game's share auctions
+    int GetRecapOccasion() const;                     // returns the latest year with a recap, in the end game as well
 
     // Returns the server's data about a finished year, or null if it hasn't arrived yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;

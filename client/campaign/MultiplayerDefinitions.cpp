@@ -23,8 +23,7 @@ Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     return read;
 }
 
-// Returns the path of the file with the checksum. Without it, a damaged definition might still be readable but contain
-// other rules, and the server would then reject the player's levels.
+// Returns the path of the file with the checksum, which detects damaged definitions.
 std::filesystem::path GetChecksumFile(std::filesystem::path file) { return file += ".sum"; }
 
 std::string ReadCached(const std::filesystem::path& file) {

@@ -15,8 +15,7 @@ std::unique_ptr<const OnlineTown> OnlineTown::Now() {
     return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
 }
 
-// Returns the tenant who has won, or null. The tenants are in the same order as the server's list of players, so the
-// winner's index is valid in both.
+// Returns the tenant who has won, or null.
 const Campaign::TenantData* OnlineTown::FindWinner() const {
     const auto* winner = Online.FindWinner();
     if (!winner) return nullptr;
@@ -44,8 +43,8 @@ bool OnlineTown::Allows(TicketAction what) const {
 // Returns true at the end of the game, when everybody is at the station.
 bool OnlineTown::AreBuildingsClosed() const { return Online.FindWinner(); }
 
-// Returns the layout of the screen for an activity. Online auctions have their own screens, because players bid at
-// different times: bids are sealed, and the server resolves the auction.
+// Returns the layout of the screen for an activity. Online auctions have their own screens, because bids are sealed and
+// the server determines the result.
 const char* OnlineTown::GetScreen(Due what) const {
     if (what == Due::Land) return "screens/land_auction_online";
     if (what == Due::Shares) return "screens/stocks_online";
@@ -64,7 +63,7 @@ const char* OnlineTown::GetObstacle() const {
     return Data.ReadyToPlayDeepMode() ? "narrative_welcome_playwagon_deepmodeready" : nullptr;
 }
 
-// Returns whether the player can still do this activity this year. Servers don't support the card and dice games.
+// Returns whether the player can still do this activity this year. Online campaigns have no card and dice games.
 bool OnlineTown::IsDue(Due what) const {
     const auto* player = Online.CurrentPlayerStatus();
     const bool isPlaying = player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;

@@ -10,8 +10,8 @@
 namespace Gushmere::Client {
 
 enum class RivalRules {
-    // Changes to the LevelAIConfig, which determines the rivals' results. These files are named after the campaign's
-    // AIConfigName; the files of the other kinds are named after the campaign's Name.
+    // Changes to the LevelAIConfig, which determines the rivals' results. Their files are named after the campaign's
+    // AIConfigName, those of all other changes after its Name.
     Levels,
     Upgrades,  // the campaign's list of CampaignUpgrades
     Profiles,  // the campaign's AIUpgradeProfiles
@@ -20,7 +20,7 @@ std::filesystem::path GetRivalOverridePath(RivalRules kind, const std::string& n
 
 struct RivalOverrides {
     std::string Text;  // the combined text of all files, for ApplyRivalOverrides; empty if there are none
-    std::vector<std::string> Problems;  // errors in files that were ignored
+    std::vector<std::string> Problems;  // errors in the files; files with errors are ignored
 };
 // Reads a developer's changes to the rivals for a new campaign. Outside developer mode, the result is empty. Errors are
 // logged and added to Problems.

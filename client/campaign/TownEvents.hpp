@@ -63,7 +63,7 @@ public:
     Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel, RecapWanted;
 
     // --- The stages of a visit to the town, in this order
-    Channel<TownEventArgs> StartOccasion;    // raised first, but only if the player has just played a level
+    Channel<TownEventArgs> StartOccasion;    // raised before the other events, if the player has just played a level
     Channel<TownEventArgs> TownInitialized;  // raised once per visit to the town
     Channel<TownEventArgs> TownEntered;      // raised when the town appears or the player returns from a screen
     Channel<TownEventArgs> Changed;          // raised after any change of the campaign, such as money or shares

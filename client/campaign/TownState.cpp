@@ -120,14 +120,14 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }
-    // A saloon is only visible until the next one replaces it.
+    // A saloon is hidden when a newer one has replaced it.
     if (Campaign::FindTownBuilding(building->Name)->Kind == Campaign::BuildingKind::Saloon) {
         for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
             const auto* other = one.Kind == Campaign::BuildingKind::Saloon ? Find(one.Type) : nullptr;
             if (other && one.Type > type && other->Occasion <= Data.Occasion) return BuildingStage::Hidden;
         }
-        // Newer saloons stay hidden until they open, because they are built behind the existing one. Only the first
-        // saloon is visible during its construction.
+        // Hides newer saloons until they open, because they are built behind the existing one. Only the first saloon is
+        // shown during its construction.
         if (type != BuildingType::SALOON && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
     }
     if (Data.Occasion >= building->Occasion) return BuildingStage::Open;

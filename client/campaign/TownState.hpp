@@ -24,7 +24,7 @@ enum class Due { Land, Shares, Cards, Dice };
 
 // What a person in town can offer to the player.
 enum class TicketAction {
-    None,  // shows only a message
+    None,  // the ticket only shows a message
     OpenLoan,
     SellDiamond,
     ShowLastReport,
@@ -79,8 +79,8 @@ public:
     // Returns whether nothing is offered to the player, because they were knocked out or have won everything.
     virtual bool HasNoOffers() const = 0;
     virtual bool Allows(TicketAction) const { return true; }
-    virtual bool AreBuildingsClosed() const { return false; }  // whether all buildings are closed
-    virtual const char* GetScreen(Due what) const = 0;         // the layout of the screen for this activity
+    virtual bool AreBuildingsClosed() const { return false; }
+    virtual const char* GetScreen(Due what) const = 0;  // the layout of the screen for this activity
 
     // --- The way to the next land
     // Whether to offer a restart: the campaign is lost, or almost certainly.
@@ -150,7 +150,7 @@ protected:
     virtual bool IsIslandAhead() const { return false; }
 };
 
-// A single-player campaign, whose rules are all known.
+// The state of the town in a single-player campaign.
 class OwnTown : public TownState {
 public:
     OwnTown(Campaign::CampaignData& data, CampaignSave& save) : TownState(data, save) {}
@@ -172,7 +172,7 @@ protected:
     bool IsIslandAhead() const override;
 };
 
-// An online campaign, as its server last described it.
+// The town of an online campaign, with the data that the server sent last.
 class OnlineTown : public TownState {
 public:
     OnlineTown(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign& online)
@@ -194,7 +194,8 @@ public:
     bool IsDue(Due what) const override;
     int GetCredit() const override;
     std::optional<int> GetRivalMoneyOccasion() const override;
-    bool AreProfitsKnown() const override { return false; }  // never: other players may not have finished the year yet
+    // False, because other players may still be playing the year.
+    bool AreProfitsKnown() const override { return false; }
     bool HasRecap() const override;
     int GetUserOf(const Campaign::TenantData& tenant) const override;
     bool ShowsPendingActions(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }

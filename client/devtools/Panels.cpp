@@ -92,7 +92,8 @@ void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
 }
 #endif
 
-// Closes all windows and groups that a developer panel left open when it threw an exception.
+// Closes the windows and groups that remain open when a developer panel throws an exception. The functions for this
+// depend on the version of Dear ImGui.
 #if IMGUI_VERSION_NUM < 19130
 struct Recovery {
     void EndAll() { ImGui::ErrorCheckEndFrameRecover(nullptr); }

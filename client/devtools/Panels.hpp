@@ -74,7 +74,7 @@ private:
     void DrawPanel(Opened& opened, int place);
 
     std::shared_ptr<ImGuiContext> context;
-    std::vector<Opened> open;  // panels must be destroyed before Dear ImGui's context
+    std::vector<Opened> open;  // the open panels; must be destroyed before Dear ImGui's context
     bool isListOpen = false, isTyping = false;
 };
 

@@ -103,7 +103,7 @@ void Conversation::Advance() {
     standing.empty() || IsSameSpeaker(*FindNext()) ? Begin() : DismissSpeaker();
 }
 
-// Returns whether the same character also gives the next speech, from the same place, so that nobody has to walk.
+// Returns whether the same character also gives the next speech, from the same place.
 bool Conversation::IsSameSpeaker(const GuyDialog& next) const {
     return next.GuyID == current->GuyID && next.WalkGuy == current->WalkGuy;
 }

@@ -26,8 +26,8 @@ public:
     };
     enum class Press {
         Works,    // the click reaches what is under the pointer
-        Nudges,   // clicks work; one on empty ground also shows how to close the speech
-        Answers,  // a click anywhere closes the speech and has no other effect
+        Nudges,   // like Works, but clicks on empty ground also show how to close the speech
+        Answers,  // the click closes the speech and doesn't reach anything else
     };
 
     // What the player is doing at the moment.
@@ -66,11 +66,10 @@ public:
     bool HasWaiting() const { return !waiting.empty(); }
     void Remove(const Test& test);  // removes matching dialogs, including the current one
     void ChangeText(const Test& test, const std::string& text);
-    // Postpones all dialogs with text, including the current one, until the player has time again. They don't count as
-    // finished.
+    // Postpones all dialogs with text, including the current one, until Resume is called.
     void SetAside();
     void Resume();
-    // Removes postponed dialogs, as if the player had heard them.
+    // Removes the postponed dialogs that pass the test, as if the player had heard them.
     void Skip(const Test& test);
     bool IsOver() const { return phase == Phase::Silent && waiting.empty() && aside.empty(); }
 
@@ -114,7 +113,7 @@ private:
     std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
     std::string standing;
     bool hasWalked = false;  // whether the current speaker had to walk in
-    // True while the click that closed the speech is still held. The next speaker needn't wait until it is released.
+    // True while the press that closed the speech is still held. The next speaker doesn't wait for its release.
     bool isAnswering = false;
     double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };

@@ -43,7 +43,7 @@ void GuyAnimation::SetState(GuyState next) {
 // Moves the figure by real time. With a low frame rate the scene's time is slower, and the player would have to wait
 // longer.
 void GuyAnimation::Step() {
-    constexpr float Longest = 10;  // the longest step, as a multiple of the frame's duration
+    constexpr float Longest = 10;  // the maximum duration of a step, as a multiple of the frame's
     const double now = GetApp().GetWallTime();
     const float passed = static_cast<float>(now - std::exchange(steppedAt, now)) * GetClock().Scale;
     const float seconds = std::clamp(passed, GetClock().Delta, GetClock().Delta * Longest);

@@ -137,8 +137,8 @@ void GuyManager::Remember(Explanation explanation) {
     GetApp().Preferences.SetString(keptAs, kept);
 }
 
-// Returns a text that identifies the land to which the stored explanations belong. It contains the language, because
-// stored texts aren't translated.
+// Returns a text that identifies the current land and language. Stored explanations can't be reused on another land or
+// in another language.
 std::string GuyManager::GetLand() const {
     const auto& recording = LevelScript::Of(GetScene()).level->Replay;
     if (!recording) return {};

@@ -60,14 +60,14 @@ public:
     void DismissSpeaker() { talk.DismissSpeaker(); }  // sends away a speaker who has stayed after the speech
 
     bool QueueActive() const { return talk.HasWaiting(); }
-    bool IsSilent() const { return talk.IsOver(); }  // nobody is speaking, approaching or waiting
+    bool IsSilent() const { return talk.IsOver(); }  // returns whether nobody is speaking, approaching or waiting
     bool IsOnStage(std::string_view guyID) const { return figureOnStage && figureOnStage->guyID == guyID; }
     const Engine::Node* GetGuyOnStage() const { return figureOnStage ? &figureOnStage->GetNode() : nullptr; }
     bool HasActivePanel() const { return talk.GetPhase() != Conversation::Phase::Silent; }
     bool IsPanelOpen() const { return talk.GetSpeech() != nullptr; }
     bool WasRead() const { return talk.WasRead(); }  // whether there was enough time to read the current text
-    // Returns whether the game continues during a speech that would normally pause it, because the player has started
-    // something else and waits for its result.
+    // Returns whether the game continues although the current speech would normally pause it. This happens while the
+    // player waits for the result of something that they have started.
     bool IsGameContinued() const;
     bool IsFastForwarding() const;  // whether the player fast-forwards, by the button or its key
     bool BlocksBuying() const;

@@ -41,7 +41,7 @@ public:
     // Returns whether the level offers the object and has any left.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
     virtual bool IsAvailable() const { return true; }
-    bool CanPay() const;  // compares the player's money with the price at the object's position
+    bool CanPay() const;  // whether the player can afford the object at its current position
     virtual std::string GetPriceText() const;
 
     // Whether the player has noticed the object since selecting it: its preview was visible, or a hint mentioned it.

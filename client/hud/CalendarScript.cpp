@@ -19,7 +19,8 @@ void CalendarScript::Created() {
 }
 
 void CalendarScript::Update() {
-    if (GetLevel().Data().Done && month > 0) return;  // when the level is over, the last day stays visible
+    // The calendar keeps showing the last day after the level has ended.
+    if (GetLevel().Data().Done && month > 0) return;
     const Date date = GetLevel().CurrentDate();
     const int before = std::exchange(month, date.Month);
     const bool isNew = before > 0 && before != month;

@@ -20,7 +20,7 @@ void CompanyDealButton::Start() {
     Level& level = GetLevel();
     bool isOver = level.Config().CompanyDealStart <= Fix32::Zero() || level.CompanyCurrentDeal() <= Fix32::Zero();
     for (const Company& company : level.Data().Companies) isOver = isOver || company.DealTaken;
-    // Before the first tick, the offer's amount isn't known yet, so the button must stay.
+    // The button stays until the first tick, because the offer's amount isn't known before.
     if (isOver && (level.Data().CurrentTick > 0 || level.Config().CompanyDealStart <= Fix32::Zero())) {
         return GetNode().Destroy();
     }

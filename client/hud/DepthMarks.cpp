@@ -46,8 +46,8 @@ void DepthCheckpointDisplay::LateUpdate() {
         const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
         GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
     }
-    // The mark of the record depth fades out before it covers the control for drilling water. It is invisible below
-    // ValveHeight, and completely visible from `Fading` units above that height.
+    // The mark of the record depth is invisible below ValveHeight, where it would cover the water control. It fades in
+    // over the next `Fading` units.
     constexpr float ValveHeight = 160, Fading = 40;
     if (record) record->SetOpacity(std::clamp((record->GetPosition().Y - ValveHeight) / Fading, 0.f, 1.f));
 }

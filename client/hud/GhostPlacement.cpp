@@ -171,7 +171,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
         return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = FindSite(button, finger);
-    button.Follow(at);  // the mouse may have moved on during a slow frame
+    button.Follow(at);  // moves the object to the pointer's latest position
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);
     if (!isBought) GetLevelScript().PlayAudioInvalidPlacement();

@@ -55,7 +55,7 @@ void UICompanyScript::Bound() {
     Listen(wagonWheel->Snapped, [this](Wheel&, int count) {
         if (isDragging) AssignUpTo(count);
         isDragging = false;
-        wheelShows = -1;  // resets the wheel after a refused command
+        wheelShows = -1;  // forces an update of the wheel, in case the command was refused
     });
     Listen(switchProduct->Clicked, [this] {
         if (!PlacementMode::Of(GetScene()).IsActive() && !GetLevel().IsReplay) GetLevel().SwitchCompanyProduct(Shown());
@@ -132,7 +132,7 @@ void UICompanyScript::ShowProduct() {
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());
     switchProduct->Interactable = !isSwitching;
     switchProduct->GetNode().Find<Image>("icon")->Picture =
-        // Shows the other product, to which the buyer can switch.
+        // Shows the product to which the buyer can switch.
         GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");
     switchTip->Find<Label>("label")->Text =
         Localization::GetString(Shown().BuysOil() ? "company_switch_petrol_tooltip" : "company_switch_oil_tooltip");
@@ -206,8 +206,8 @@ void UICompanyScript::UpdateWheel() {
     wheelShows = wagonWheel->GetClosest();
 }
 
-// Changes the number of wagons if the mouse wheel is turned over that number, after the pointer has rested there.
-// Players who turn the wheel elsewhere, or while they move the pointer, want to move the view.
+// Changes the number of wagons if the mouse wheel is turned while the pointer rests on that number. Otherwise, the
+// wheel moves the view.
 void UICompanyScript::TurnByMouseWheel() {
     // Rest: how many seconds the pointer must rest before the mouse wheel has an effect. Jitter: how many pixels it may
     // move in that time.

@@ -17,8 +17,7 @@ ENGINE_COMPONENT(UseWaterToggle);
 ENGINE_COMPONENT(WaterGauge);
 ENGINE_COMPONENT(WaterGaugeValueAnimator);
 
-// Only deep mode has this switch. In ordinary levels, a drill uses the water at its joint, and each joint has its own
-// valve.
+// Only shows this switch in deep mode. In ordinary levels, each joint has its own water valve.
 void UseWaterToggle::Start() { GetNode().SetActive(GetLevel().IsDeepMode()); }
 
 void UseWaterToggle::Update() {

@@ -15,8 +15,8 @@ protected:
     void OnClick() override;
 };
 
-// Shows the water in the pipes as overlapping bands. Each band stands for WaterGaugeMaxDistance of drilling and has
-// another colour.
+// Shows the water in the pipes as overlapping bands. Each band stands for WaterGaugeMaxDistance of drilling and has its
+// own colour.
 class WaterGauge : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, fillBottom), (Engine::Child<Engine::Image>, fillTop),

@@ -57,8 +57,8 @@ Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
     return at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
 }
 
-// Places the magnifier beyond the end of the pipe, because players look at what lies ahead. Unlike a finger, a mouse
-// pointer covers nothing, so the magnifier needn't be higher up, where it would cover buyers and prices.
+// Returns the magnifier's position while a mouse is used: beyond the end of the pipe, because players look at what lies
+// ahead.
 Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
     const Rect area = GetNode().GetRect();

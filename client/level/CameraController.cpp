@@ -189,7 +189,7 @@ void CameraController::StepZoom() {
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
-    // The target is limited to the land again, because the window may have been resized since the player zoomed in.
+    // Keeps the target inside the land, because the window may have been resized since the player zoomed in.
     Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);
     if (!isZoomedIn) {
         target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
@@ -286,7 +286,7 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
     Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
 }
 
-// Scrolls the view and remembers the new depth, to which the camera returns in deep mode.
+// Scrolls the view. In deep mode, the camera returns to the new depth when the player zooms out.
 void CameraController::Scroll(Vec2 way) {
     hasScrolled = true;
     const Vec2 at = GetNode().GetPosition() + way;

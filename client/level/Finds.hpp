@@ -7,10 +7,10 @@
 
 namespace Gushmere::Client {
 
-// Oil that the player knows about and that no pipe has reached: a dowser has found it, or it is visible.
+// Oil that the player has discovered, but that no pipe has reached yet.
 struct Find {
     const Well* Oil;
-    Fix32 Mark;  // where the discovery is marked: at its dowser, or above visible oil
+    Fix32 Mark;  // the mark's horizontal position: at the dowser, or above visible oil
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
 // Returns whether pipes can already reach this well. Deeper ground opens in the course of the year.

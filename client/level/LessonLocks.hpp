@@ -10,13 +10,13 @@ namespace Gushmere::Client {
 // The actions that a lesson temporarily disables, so that the player can't prevent its next step.
 struct LessonLock {
     bool Saving = false;                 // disables saving, because an interrupted lesson can't be resumed
-    bool Pipes = false;                  // if true, no pipe can be started
-    bool Valves = false;                 // if true, joints can't be opened or closed
-    bool Wagons = false;                 // if true, wagons can't be reassigned
-    bool View = false;                   // locks the view: the player can't zoom or move it
-    bool Lease = false;                  // whether ending the lease early is disabled
-    bool Prices = false;                 // hides all prices and makes purchases free
-    bool Tools = false;                  // if true, no tool can be selected
+    bool Pipes = false;                  // if true, the player can't start new pipes
+    bool Valves = false;                 // whether opening and closing joints is disabled
+    bool Wagons = false;                 // whether reassigning wagons is disabled
+    bool View = false;                   // if true, the player can't zoom or move the view
+    bool Lease = false;                  // if true, the player can't end the lease early
+    bool Prices = false;                 // whether prices are hidden and purchases are free
+    bool Tools = false;                  // whether selecting tools is disabled
     bool Hints = false;                  // if true, hints are disabled
     const Well* RequiredWell = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };

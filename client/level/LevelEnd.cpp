@@ -81,7 +81,7 @@ Engine::Routine LevelScript::EndLevel() {
 // Takes a picture of the whole land without the interface, prices and signs.
 Engine::Routine LevelScript::RecordScreenshot() {
     for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
-    isReplaySkipping = true;  // mutes the level while the screenshot is taken
+    isReplaySkipping = true;  // prevents sounds while the screenshot is taken
     OpenGround(*level);
     co_await Engine::NextFrame{};  // waits until the camera has updated
     isReplaySkipping = false;
@@ -95,7 +95,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.HalfHeight = seen.HalfHeight;
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
-    constexpr int Signs = 8;  // a layer that the player's camera shows, but the screenshot doesn't
+    constexpr int Signs = 8;  // the layer of the signs, which the screenshot leaves out
     for (Engine::Canvas* sign : GetScene().GetRoot().GetAllBelow<Engine::Canvas>()) {
         if (sign->InWorld) sign->GetNode().SetRenderLayer(Signs);
     }

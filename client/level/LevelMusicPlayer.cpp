@@ -29,7 +29,7 @@ void LevelMusicPlayer::Start() {
 
 Routine LevelMusicPlayer::WaitForLastMonth() {
     const LevelConfig& rules = GetLevel().Config();
-    int lastDay = -1;  // computed below: the last day before the last month
+    int lastDay = -1;  // the last day before the final month; calculated by the loop
     for (int month = 0; month < rules.LastMonth - 1 && month < rules.Calendar.Count(); ++month) {
         lastDay += rules.Calendar[month];
     }

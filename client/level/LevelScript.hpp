@@ -82,7 +82,7 @@ public:
     void Destroyed() override;
 
 private:
-    // Defined in LevelViews.cpp:
+    // Creates the views of all objects in the level. This function and the next ones are defined in LevelViews.cpp.
     void CreateViews();
     template <class T>
     void AddView(std::string_view layout, T& object);

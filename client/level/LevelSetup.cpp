@@ -52,7 +52,7 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
 
 bool IsStandalone(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
 
-// Applies the overrides for this type of settings. Returns whether they have changed a value.
+// Applies the overrides for settings of type Config. Returns whether they have changed a value.
 template <class Config>
 bool Override(Config& config) {
     ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;

@@ -21,7 +21,8 @@ void LevelScript::Show(std::string_view layout, List& objects) {
     for (auto& object : objects) AddView(layout, object);
 }
 
-// Creates a view for each existing object, and later for each new object. New objects also play the sound.
+// Creates a view for each existing object, and for each object that is added later. The sound is only played for added
+// objects.
 template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
@@ -53,8 +54,8 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // The sound is played by Audio.Play instead of PlaySound, because the player must hear it even while ticks are
-        // skipped.
+        // Checks whether this checkpoint is the goal, which has its own sound. Audio.Play is used because PlaySound is
+        // silent while ticks are skipped.
         const LevelConfig& rules = level->Config();
         const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
         const bool isGoal = args.Checkpoint == static_cast<int>(goal);

@@ -24,7 +24,7 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
-        constexpr float Roof = 5;  // the minimum height of texts, so that they don't cover joints
+        constexpr float Roof = 5;  // how far texts at the surface are raised, to keep joints visible
         const bool isBuried = args.Position.J > Fix32::Zero();
         EmitExpense(args.MoneySpent.Double(), ToWorld(args.Position) + Vec2{0, isBuried ? 0 : Roof});
     });

@@ -56,7 +56,7 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
     progress.Commands = level.Replay->Commands;
     progress.LastTick = level.Replay->LastTick;
     progress.IsFinishedLevel = data.Done;
-    // A finished level repeats its last tick when it is loaded, so that it ends once more.
+    // If the level was finished, repeats its last tick, so that the level's end is processed again.
     if (data.Done) progress.LastTick = std::min(progress.LastTick, data.CurrentTick - 1);
     if (data.Done) progress.Score = ProfitOf(level);
     if (data.Done && level.Stats) {
@@ -181,7 +181,8 @@ void PlayedLevel::SendMatchLevel(Level& level) const {
                   if (!isBooked) leave();
               })
         .Catch(Engine::NoOwner, [leave](const std::exception&) {
-            // The list of games would show a message about the lost connection. This text replaces it.
+            // Replaces the message about the lost connection. The new text says that the result is safe and will be
+            // sent later.
             NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
             leave();
         });
@@ -194,7 +195,7 @@ void PlayedLevel::SendCampaignLevel(Level& level) const {
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);
     StoreYearStats(level, debt);
-    // This balance is preliminary: the server computes the result itself and then sends the new state.
+    // Updates the money provisionally. The server computes the result itself and then sends the new state.
     player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);

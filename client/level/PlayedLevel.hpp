@@ -7,9 +7,8 @@
 
 namespace Gushmere::Client {
 
-// Determines where a running level's progress is saved and its result recorded. This is decided when the level opens,
-// because SceneSwitcher soon contains the data of the next scene. The answer to an online result may even arrive after
-// the level has closed.
+// Determines where a running level saves its progress and records its result. This is decided when the level opens,
+// because SceneSwitcher soon contains the data of the next scene.
 class PlayedLevel {
 public:
     explicit PlayedLevel(const GameKind& kind);

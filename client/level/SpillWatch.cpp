@@ -14,7 +14,7 @@ bool SpillWatch::SuspendsFastForward(const Level& land, bool isSpeedUpHeld) {
     if (begins) {
         known.clear();
         for (const Rig& rig : rigs) {
-            // Nearly full rigs count too, because a spilling rig may have some free space for a moment.
+            // Nearly full rigs count as full, because a spilling rig may have some free space for a moment.
             if (rig.OilFillFactor() > Fix32(0.9f)) known.push_back(rig.index);
         }
     }

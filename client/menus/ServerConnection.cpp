@@ -52,7 +52,7 @@ void CheckUsername() {
         });
 }
 
-// Returns whether a text would be a valid https address. "my house", for example, isn't.
+// Returns whether the text can be completed to a valid web address. For example, "my house" can't.
 bool LooksLikeAddress(const std::string& typed) {
     const std::string address = NormalizeServerAddress(typed);
     const size_t scheme = address.find("://");

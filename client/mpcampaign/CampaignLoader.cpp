@@ -173,7 +173,7 @@ void DropLevel() {
 }
 
 // Loads the town after a finished level was sent to the server. `year` is the current year on this device. If the
-// server is still in an earlier year, it hasn't counted the level, so the town doesn't report a result.
+// server is still in an earlier year, it hasn't accepted the level, so the town doesn't show the level's report.
 Promise<> LoadTown(int year) {
     return LoadGame().Then(NoOwner, [year] {
         if (Campaigns().CampaignData()->Occasion < year) SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;

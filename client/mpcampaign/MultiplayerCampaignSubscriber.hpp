@@ -41,7 +41,7 @@ private:
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
     int decisions = 0;   // the number of decisions, including those not answered by the server yet
-    int seenRecap = -1;  // the latest recap when the year's data was loaded; -1 forces a reload
+    int seenRecap = -1;  // the latest recap's year when the data was last loaded; -1: reload
     float silence = 0;   // seconds since the server's last answer
 };
 

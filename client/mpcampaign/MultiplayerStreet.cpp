@@ -31,7 +31,7 @@ ENGINE_COMPONENT(MultiplayerStreet);
 
 namespace {
 
-constexpr float AnnouncementDelay = 0.3f;  // an announcement waits for this many seconds, so that recaps come first
+constexpr float AnnouncementDelay = 0.3f;  // seconds until an announcement appears, so that recaps come first
 constexpr float NameDelay = 3;             // how many seconds an announcement waits for a missing player name
 constexpr float RetryDelay = 2;            // the delay between two requests, in seconds
 constexpr float LastWalk = 120;            // the driver's speed towards the train, in interface units per second
@@ -106,7 +106,7 @@ void MultiplayerStreet::OpenProfile(size_t seat) {
     if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
     const auto& info = online.LastOccasionData->PlayerInfo[seat];
     if (info.UserID == -1 || isOver) return;
-    // Leaves the open building, and postpones the current speech.
+    // Closes the open building first. If the player has to answer a question before that, the profile opens afterwards.
     if (!MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE, [this, seat] { OpenProfile(seat); })) return;
     AnalyticsFactory::Instance()->CustomEvent(
         "open_player_profile_other",

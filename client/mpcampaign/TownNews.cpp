@@ -121,7 +121,7 @@ public:
         if (newest > lastYear && IsNewRound(newest)) AnnounceLosers(newest, newest - lastYear);
     }
 
-    // Announces which players can win with the shares that are for sale.
+    // Announces which players can win the campaign by buying the shares that are for sale.
     void AnnounceMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
@@ -186,7 +186,7 @@ private:
                         .Then = then,
                         .Topic = topics.back()});
     }
-    // Begins a topic for the messages that are added next. Returns false if the topic was already announced or begun.
+    // Returns whether the topic hasn't been announced yet. If so, the messages that are added next belong to it.
     bool IsNews(const std::string& topic) {
         if (Has(town.Save.TutorialData.CompletedTutorials, topic) || Has(topics, topic)) return false;
         topics.push_back(topic);
@@ -207,7 +207,7 @@ private:
     }
 
     void AnnounceLosers(int occasion, int round) {
-        // Doesn't announce which players were knocked out if the player has already bid for their shares.
+        // Players who have already bid for the shares of those who were knocked out needn't be told about them.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {

@@ -39,7 +39,7 @@ Routine RequestYearData(std::function<void()> next) {
     next();
 }
 
-// A place in the queue of recaps, which ensures that years are shown in order, even if a later one is ready first.
+// A place in the queue of recaps. The queue ensures that years are shown in order, even if a later one is ready first.
 class Turn {
 public:
     Turn(Scene& scene, int year) : line(Line::Of(scene)), number(line->Last++) {
@@ -137,8 +137,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
     };
-    // If the player closes the recap before the server has answered, the new land appears as soon as the answer
-    // arrives.
+    // True when the player has closed the recap. If the server only answers afterwards, the new land appears at once.
     const auto isClosed = std::make_shared<bool>(false);
     StartRoutine(RequestYearData([show, isClosed] {
         if (*isClosed) show();
@@ -154,8 +153,8 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// Announces a text, unless the same text is already waiting. Equal messages are only queued once, so the second one
-// would never report its end.
+// Announces a text, unless the same text is already waiting. `unannounced` counts the texts that the player hasn't
+// closed yet.
 void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());
@@ -164,7 +163,7 @@ void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& u
     street.AddBuildingMessage({BuildingType::TOWNHALL, text, [unannounced] { --*unannounced; }});
 }
 
-// Loads the names of the players who missed the year, and announces them.
+// Announces which players missed the year, after loading their names.
 void YearRecaps::LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;

@@ -30,7 +30,7 @@ Routine YearWatch::Watch() {
     };
     while (true) {
         co_await RealSeconds{pollSeconds};
-        if (!isPlayed()) co_return;  // the player has finished the year, so there is nothing left to check
+        if (!isPlayed()) co_return;  // stops when the player has finished the year or left the campaign
         try {
             auto asked = online.GetCampaignStatus();
             co_await asked;

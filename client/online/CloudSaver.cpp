@@ -112,7 +112,7 @@ Engine::Promise<> CloudSaver::Post(CloudSaveData saves) {
 // Packs the saves on another thread, because this takes longer than a frame.
 Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
-    if (packing.joinable()) packing.join();  // copies are packed one at a time, so the previous thread has finished
+    if (packing.joinable()) packing.join();  // cleans up the previous thread, which has already finished
     packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
                            key = InstallationAccount::GetSealKey()]() mutable {
         Base::Bytes packed;
@@ -141,7 +141,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     for (const auto begun = last; !copying.IsSettled();) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const auto now = Clock::now();
-        // Stops waiting after the time limit. The copy is then sent at the next start of the game.
+        // Stops waiting after the time limit. The saves are then copied to the server at the next start of the game.
         if (std::chrono::duration<double>(now - begun).count() > mostSeconds) return;
         app.MainThread.Drain();
         app.Http.Step(std::chrono::duration<float>(now - last).count());
@@ -167,7 +167,7 @@ Engine::Promise<> CloudSaver::ReadCloud() {
         });
 }
 
-// Asks for the server's copy, and merges it with the local saves if another device has replaced it since the last time.
+// Requests the server's copy of the saves, and merges it with the local saves if another device has replaced it.
 Engine::Promise<> CloudSaver::Read() {
     const std::string place = GetPlace();
     if (known.Place != place) known = {};

@@ -38,7 +38,7 @@ public:
     // Synchronises the saves with the server. If a synchronisation is already running, another one follows. Fails if
     // some local progress can't be copied yet, for example because the player must first choose between two saves.
     Engine::Promise<> WriteCloud();
-    Engine::Promise<> ReadCloud();  // reads the server's copy; conflicts don't count as errors: see Found
+    Engine::Promise<> ReadCloud();  // reads the saves from the server; `Found` then contains any conflicts
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
     // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.
     void CopyBeforeEnd(double mostSeconds = 3);
@@ -58,10 +58,10 @@ private:
     Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
     void MergeCopy(const std::string& copy);  // reads the server's copy and merges its saves with the local ones
 
-    // The server's copy, as this run of the game has last read or written it.
+    // The server's copy of the saves, as the game last read or wrote it.
     struct ServerCopy {
-        std::string Place;    // identifies the server and player; empty until all saves are merged
-        std::string Sum;      // the copy's hash; empty if there is no copy
+        std::string Place;    // the server and player to which the copy belongs; empty until all its saves are merged
+        std::string Sum;      // the hash of the server's copy; empty if the server has none
         CloudSaveData Saves;  // empty if another device may have changed the server's copy
     };
     ServerCopy known;

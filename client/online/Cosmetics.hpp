@@ -22,7 +22,8 @@ struct Cosmetic {
                      (const Engine::Sprite*, sprite),  // the portrait, or the layer of the frame behind the portrait
                      (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
                      (Engine::Color, background),           // for frames: the colour behind the portrait
-                     // Only used for portraits. `pawn` is the template of the player's figure on maps.
+                     // These two fields are only set for portraits. `pawn` is the template of the player's figure on
+                     // maps.
                      (bool, isMale), (std::string, pawn))
 
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }

@@ -27,8 +27,8 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = "installed_account", *LoggedOut = "logged_out";
-// The number of the first save folder. It is higher than all user ids that servers assign, because the first player's
-// folder is named by their id on the server.
+// The number of the first save folder. It is higher than all user ids, because folders can also be named by a user's
+// id.
 constexpr int FirstFolder = 1'000'000'000;
 
 bool HasOtherSaveOwner(const std::string& user) {
@@ -65,8 +65,8 @@ void SwitchToSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Whether the current folder still belongs to the former player. If the game was closed while it was changing
-        // players, the folder may already be the new player's.
+        // Whether the current folder still belongs to the former player. It may already be the new player's if the game
+        // was closed during the change.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -96,8 +96,7 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        // Ignores this answer if a newer login is still unanswered, because this one comes from a server that is no
-        // longer selected.
+        // Handles only the answer to the latest login. Earlier answers come from servers that are no longer selected.
         if (unanswered == 0) LoginCallback(result);
     });
     return begun;

@@ -33,7 +33,7 @@ public:
     // again.
     bool HasLoggedOut() const;
 
-    // Callbacks from the SDK. They can also arrive without a preceding request.
+    // The SDK calls these functions, sometimes without a preceding request.
     void LoginCallback(const std::string& result);
     void LogoutCallback(const std::string& result);
     void QuitCallback(const std::string& result);

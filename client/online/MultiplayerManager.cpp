@@ -271,7 +271,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     auto here = std::make_shared<ServerIdentity>();
     const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
         expectSame();
-        if (here->Key.empty()) here->Key = asked.Server;  // the internal server's key is only known from this answer
+        if (here->Key.empty()) here->Key = asked.Server;  // the internal server only sends its key with this answer
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
     };
@@ -345,7 +345,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
 
 void MultiplayerManager::LogOut() {
     Session = {};
-    // Also ends the publisher's login, because its token was issued for this server.
+    // The publisher's login also ends, because its token is only valid for the server from which the player logs out.
     HalvaneSdkHelper::Instance()->ActiveLogin.reset();
     trusted.clear();
     LastActiveCampaigns.clear();

@@ -71,8 +71,7 @@ public:
     Engine::Promise<> LogInAs(const HalvaneLoginCallback& login);
     Engine::Promise<> RefreshSession();  // gets a new token for the current user in the background
     void LogOut();
-    // Starts a session from the server's login response. Throws if the token is invalid. Doesn't change the folder of
-    // the player's saves, which are shared between servers.
+    // Starts a session from the server's login response. Throws if the token is invalid.
     void SetSession(const Models::HalvaneAuthUserResponse& answer);
     void ChangeUserName(const std::string& name);  // must be called when the server has accepted the name
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
@@ -81,7 +80,8 @@ public:
 
     // --- The server
     std::string BaseURL = InternalServerAddress;
-    bool SetBaseURL(const std::string& address);  // logs out; returns false if the address isn't secure
+    // Changes the server and logs the player out; returns false if the address isn't secure.
+    bool SetBaseURL(const std::string& address);
     // Forgets all identified servers, so that the next request identifies its server again.
     void ForgetIdentities() { identities.clear(); }
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice

@@ -12,7 +12,7 @@ std::string NormalizeServerAddress(std::string address) {
     address = std::regex_replace(address, spaces, "");
     std::smatch found;
     if (std::regex_search(address, found, scheme)) {
-        // 7 is the length of a single "http://"; all other matches become https.
+        // Keeps a single "http://", which has 7 characters. Any other match becomes "https://".
         const bool isPlain = found.length() == 7;
         address = (isPlain ? "http://" : "https://") + found.suffix().str();
     } else if (!address.empty() && address.find("://") == std::string::npos) {

@@ -52,7 +52,7 @@ private:
 
 class AnalyticsFactory {
 public:
-    static IAnalyticsProvider* Instance();  // the publisher's provider, which only receives each event's first value
+    static IAnalyticsProvider* Instance();  // returns the provider that receives the game's events
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(HalvaneChannelObjectDeactivator);
 
 namespace {
 
-// Returns the asset for the player's channel, or null if there is none.
+// Returns the path of the asset for the store where the player got the game, or null if there is none.
 const std::string* FindAsset(const std::vector<ChannelAsset>& mapping) {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
     if (!login) return nullptr;

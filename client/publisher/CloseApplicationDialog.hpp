@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 class CloseApplicationDialog {
 public:
     static void Show();
-    static void DisplayPopup();  // shows the game's own confirmation popup, unless it is already open
+    static void DisplayPopup();  // asks whether to quit the game, unless the question is already visible
 
 private:
     inline static Engine::Handle<GlobalPopup> open;

@@ -12,15 +12,14 @@ struct HalvaneLoginCallback;
 // account at all addresses of a server and on all devices with a copy of this folder, and no server can use the login
 // at another one. Only the file's owner can read it.
 struct InstallationAccount {
-    // The preference that names the owner of the saves. If an account was lost, the account that replaces it finds the
-    // saves by this name.
+    // The key of the preference that stores which account owns the saves.
     static constexpr const char* OwnerOfSaves = "saves_owner";
     std::string UserId, Token;  // UserId is public; Token is unused and never leaves the game
 
     static InstallationAccount Open();                    // reads the account, or creates it with the first call
     static bool Owns(const HalvaneLoginCallback& login);  // returns false if the login belongs to a publisher's account
-    // Returns the key for signing copies of the saves. It exists only on the devices of the player whose saves are
-    // open. Empty for a publisher's account.
+    // Returns the key for signing copies of the saves, which only the player's own devices know. Empty if the player
+    // uses a publisher's account.
     static std::string GetSealKey();
     static Multiplayer::Models::KeyLogin Answer(const std::string& question, const std::string& serverKey,
                                                 const std::string& site);
@@ -29,7 +28,7 @@ struct InstallationAccount {
     static bool KnowsOtherServerAt(const std::string& serverKey, const std::string& address);
     static void KeepServer(const std::string& serverKey, const std::string& address);
     // Returns whether this device has former accounts. They are kept because online games belong to the account that
-    // began them. SwitchToFormerAccount selects one of them for the next login; repeated calls go through all accounts.
+    // began them. Each call of SwitchToFormerAccount selects the next one for the login.
     static bool HasFormer();
     static void SwitchToFormerAccount();
 };

@@ -90,7 +90,7 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     for (const LevelReport::Mark& mark : marks) {
         const auto x = static_cast<float>(mark.Fraction);
         draw({x, 0}, {x, 1}, 2, 0.2f);
-        constexpr float Room = 60;  // with less space, the name would overlap with the axis's numbers
+        constexpr float Room = 60;  // a text needs this much space before the axis's numbers
         if ((1 - x) * area.Width() < Room) continue;
         Label& month = AddText({x, 0}, mark.Text, ink);
         month.GetNode().SetPivot({0, 1});

@@ -86,7 +86,7 @@ void LevelExcerpt::Start() {
         ShowScreenshot(given.isExcerptTotal ? std::vector<uint8_t>{} : stats->Screenshot);
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
-    // If the depth is the score, it is already shown as the result.
+    // Hides the depth if it is the score, because it is already shown as the result.
     depthReached->SetActive(deepModeStats && !report.ShowsDepthScore());
     if (deepModeStats) ShowDepth();
 }
@@ -179,7 +179,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.ExcludesLandPrice());
     resultAmount->Text = result.Amount;
-    // The Drillfest doesn't show the unsold oil, because the medal takes the place of this text.
+    // In the Drillfest, the medal is shown in place of the unsold oil.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();
     unsoldText->GetNode().SetActive(unsold > 0);
     unsoldText->Text = Localization::GetString("excerpt_unsold", {"amount", FormatAmount(unsold)});

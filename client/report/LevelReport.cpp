@@ -30,9 +30,8 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Rounds the values down to whole numbers, then increases those with the largest fractions until the total is `sum`,
-// rounded down. If some values were already rounded before, one of them may change by more than 1. Zeros stay zero,
-// because their lines are hidden.
+// Rounds the values to whole numbers whose total is `sum`, rounded down. The values with the largest fractions are
+// rounded up. Zeros stay zero.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
@@ -104,7 +103,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         for (ShownBonus& bonus : ListBonuses(*stats))
             add(std::move(bonus.Text), bonus.Amount, bonus.IsRefund ? "SummaryText" : "SummaryBonus");
     }
-    if (deepModeStats && !isCampaign)  // campaigns list this amount as the reward for the goal
+    if (deepModeStats && !isCampaign)  // in campaigns, the report lists this bonus as the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");

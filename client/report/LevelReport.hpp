@@ -22,7 +22,7 @@ public:
         std::string Caption, Amount;
         Engine::Color Color;
     };
-    std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
+    std::vector<Line> GetSummary() const;  // returns whole amounts that add up to the result
     Line GetResult() const;
     bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached

@@ -41,19 +41,19 @@ Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
     T copy = there;
     copy.SaveHistory = here.SaveHistory;
-    if constexpr (std::same_as<T, CampaignSave>) {  // copies for the server lack the recaps, see GetCloudSaveData
+    if constexpr (std::same_as<T, CampaignSave>) {  // the server's copies contain no recaps, so recaps aren't compared
         if (here.MultiplayerData && copy.MultiplayerData)
             copy.MultiplayerData->OccasionRecaps = here.MultiplayerData->OccasionRecaps;
     }
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Returns whether `there` is used if both devices have continued the same game and the player isn't asked to choose.
-// For a level, the later save is used, because playing a level only takes minutes.
+// Chooses between two devices' saves of the same game without asking the player: returns whether `there` replaces
+// `here`. For levels, the later save is used, because a level only takes minutes.
 bool IsPreferred(const SingleGameSave& there, const SingleGameSave& here) { return there.Timestamp > here.Timestamp; }
 
-// For an online campaign, returns whether `there` has more progress. The server stores everything except an unfinished
-// level, so nothing else could get lost.
+// Returns whether `there` has more progress than `here`, for saves of online campaigns. Only an unfinished level could
+// get lost, because the server stores everything else.
 bool IsPreferred(const CampaignSave& there, const CampaignSave& here) {
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
@@ -192,8 +192,7 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
 }
 
 // Writes the save that the player has chosen, with the combined history of both saves. If the other save contains
-// progress that the chosen one lacks, the choice is recorded as new progress, so that the chosen save counts as newer.
-// Otherwise it isn't recorded, because another device may already have continued the chosen save.
+// progress that the chosen one lacks, the chosen save is marked as newer.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = CompareSaves(chosen, other);
@@ -221,7 +220,7 @@ bool SavefileHelper::TakeArchiveNotice() {
     return isNew;
 }
 
-// Archives a save. Before that, stores that the player must be notified, in case the game ends in between.
+// Archives a save. First records that the player must be notified, in case the game is interrupted.
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);
@@ -243,8 +242,7 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
-        // Decides later if the game is open and can't be compared or replaced now: a new game isn't saved yet, and an
-        // online campaign must not be replaced while it is open.
+        // Postpones the synchronisation of a game that is open, if it has no save yet or is an online campaign.
         if (isPlayed && (!here || here->IsOver || isOnline)) return void(isPostponed = true);
         if (lead == Lead::Behind && !isPlayed) {
             if (here && !here->IsOver && !isOnline && there.SaveHistory.HasRejected(here->SaveHistory))

@@ -47,8 +47,8 @@ void SaveHistory::Add(uint64_t run, int32_t saves) {
 Lead Compare(const SaveHistory& one, const SaveHistory& other) {
     if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
     const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
-    // Compares two saves that contain each other's latest run. If it is the same run, the saves are equal. Otherwise,
-    // the player has resolved a conflict differently on two devices.
+    // Each save contains the latest progress of the other. They are equal, unless the player has resolved a conflict
+    // differently on two devices.
     if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
     return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
 }

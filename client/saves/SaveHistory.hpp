@@ -6,9 +6,9 @@ namespace Gushmere::Client {
 
 // A run of the game, from start to end, that has written a save.
 struct SavedRun {
-    uint64_t Run = 0;  // identifies the run; random, so that it is unique even after a backup is restored
+    uint64_t Run = 0;  // a random number that identifies one run of the program
     int32_t Saves = 0;
-    bool IsRejected = false;  // true if the player has discarded this run's progress
+    bool IsRejected = false;  // true if the player has discarded the progress from this run of the game
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 
@@ -21,8 +21,7 @@ struct SaveHistory {
     bool HasRejected(const SaveHistory& other) const;
     // Adds the history of a save that is replaced by this one.
     void TakeOver(const SaveHistory& replaced, bool isRejected = false);
-    // Records that a run of the game has written the save. `saves` is the number of saves that this run has written, so
-    // it differs in each call.
+    // Records that a run of the game has written the save for the `saves`-th time.
     void Add(uint64_t run, int32_t saves);
     friend bool operator==(const SaveHistory&, const SaveHistory&) = default;
 };

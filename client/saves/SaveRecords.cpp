@@ -180,7 +180,7 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
     auto level = replay->ResumeInterrupted();
-    // Ends the boost of all refineries, because the player doesn't hold the buttons any more.
+    // Ends the boost of all refineries. It requires a held button, and no button is held when a level is continued.
     for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
     return level;
 }

@@ -149,7 +149,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(3, bool, IsYearNew, false) /* whether a year has ended and the town must still show its news */ \
     F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
     F(3, Client::SaveHistory, SaveHistory, {}) \
-    F(3, bool, IsOver, false) /* whether the campaign was deleted; passed on to other devices */
+    F(3, bool, IsOver, false) /* true if the campaign was deleted; also copied to other devices */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -234,8 +234,8 @@ struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
     static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
-    // DeepModeLevelGenInput and TenantLevelInput are stored last, without a flag for their presence. The first one is
-    // only stored in deep mode, the second one always.
+    // DeepModeLevelGenInput is only stored in deep mode, TenantLevelInput always. Both are stored last, without a flag
+    // for their presence.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 

@@ -284,8 +284,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // A new account has already received the saves that were made without an account. For a known account, such
-        // saves only exist if the settings were damaged; they are merged below.
+        // Nothing needs to be merged for a new account: it has just received all saves that were made without an
+        // account.
         if (!isKnown) return;
         for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     } catch (const std::exception& error) {

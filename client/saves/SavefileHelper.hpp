@@ -20,7 +20,7 @@ namespace Gushmere::Client {
 std::string GetLevelName(SingleGameSaveType type);
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
-// The history of each save in a copy for the server, by the save's name.
+// The histories of the saves, by the save's name.
 using SaveHistories = std::map<std::string, SaveHistory>;
 SaveHistories GetSaveHistories(const CloudSaveData& copy);
 // Returns whether `here` contains all progress of `there`.
@@ -47,8 +47,8 @@ public:
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
     void SetUserID(int userID);  // saves the previous user's data; the new user's data is loaded on first use
-    // Assigns the saves from before the first login on this device to this user. Later calls change nothing, because a
-    // player may have different ids on different servers.
+    // Assigns the saves that were made before the first login on this device to this user. Only the first call has an
+    // effect.
     void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
@@ -200,7 +200,7 @@ private:
     // Waits until all saves are written, and returns `file`. Call this before reading or changing a save.
     const SaveFile& FlushWrites(const SaveFile& file) const;
 
-    uint64_t run;   // identifies this run in the saves that it writes
+    uint64_t run;   // identifies this run of the game in the saves that it writes
     int count = 0;  // the number of saves that this run has written
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;

@@ -31,7 +31,7 @@ public:
 private:
     struct Flight {
         Engine::Vec2 From, To;
-        float Time;  // negative while the coin is waiting
+        float Time;  // seconds since the coin started; negative while it is waiting
         float Turn;
     };
     std::vector<Flight> flying;

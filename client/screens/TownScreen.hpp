@@ -19,7 +19,7 @@ namespace Gushmere::Client {
 class TownScreen : public Engine::Component {
 public:
     Base::Event<TownScreen, int> Closed;
-    // Raised when the player presses Escape but can't return to the street now.
+    // Raised when the pause menu should open.
     Base::Event<TownScreen, int> PauseWanted;
 
     // Returns to the street. The screen is destroyed at the end of the frame.

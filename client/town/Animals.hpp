@@ -10,10 +10,9 @@
 // The animals of the main street. Their positions are relative to the centre of their parent, in interface units.
 namespace Gushmere::Client {
 
-// The state of the town, as far as it affects the animals. It must be stored in the scene's members before the animals
-// start.
+// The properties of the town that affect its animals. Must be stored in the scene's members before the animals start.
 struct Street {
-    bool UndergroundIsOpen = true;  // if false, there is no bird, and the cat doesn't jump onto the roof
+    bool UndergroundIsOpen = true;  // whether the underground is open, which adds some animations of animals
 };
 
 // A bird that flies in and lands on a roof. The player can click it on the way.
@@ -23,7 +22,8 @@ public:
                      (float, forwardSpeed, 260),    // units per second
                      (float, flightAmplitude, 60),  // the height of the wave-shaped flight path
                      // How quickly the flight path rises and falls, in radians per unit.
-                     (float, flightPeriod, 0.0085f), (float, presence, 0.5f))  // the probability that the bird appears
+                     // Presence: the probability that the bird appears.
+                     (float, flightPeriod, 0.0085f), (float, presence, 0.5f))
 
     // The offset from the start of the landing animation to its end.
     static constexpr Engine::Vec2 LandingOffset{52, -29};

@@ -25,7 +25,7 @@ private:
 // A compass needle that keeps changing its direction, and spins when it is touched.
 class CompassRotation : public Engine::Component {
 public:
-    // margin: the remaining angle, in degrees, at which the next direction is chosen
+    // The next direction is chosen when fewer than `margin` degrees remain to the current one.
     GUSHMERE_MEMBERS((float, speed, 0.25f), (float, margin, 5), (float, friction, 0.92f),
                      (float, maxSpeed, 40),    // degrees per frame
                      (int, degreesRange, 90))  // the maximum change of direction, in degrees

@@ -48,7 +48,7 @@ void Feast::HangPennants() {
     width = street.Width();
     Mesh& mesh = pennants->Mesh;
     mesh.Clear();
-    constexpr float Height = 172;  // the distance from the street's upper edge; leaves room for the sign
+    constexpr float Height = 172;  // the distance of the pennants from the street's upper edge
     constexpr float Span = 520, Sag = 62, Flag = 22, Drop = 50;
     constexpr size_t Flags = 9;
     const auto lines = static_cast<size_t>(std::ceil(width / Span));

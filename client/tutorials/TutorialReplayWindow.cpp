@@ -90,7 +90,8 @@ void TutorialReplayWindow::LoadNext() {
     Listen(level.LevelResetEvent, [this] { isOver = true; });
     nextScene->Find("hud")->SetActive(replayData->ShowHud);
     nextScene->SetPaused(true);
-    // The land's nodes are activated one by one, because drawing them takes long.
+    // Deactivates everything on the land. The nodes are then activated one by one, because drawing all of them at once
+    // would take too long.
     const Engine::Node& land = *nextScene->Find("land");
     for (size_t i = 0; i < land.ChildCount(); ++i) {
         land.GetChild(i).SetActive(false);
@@ -103,8 +104,8 @@ void TutorialReplayWindow::LoadNext() {
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
-        // Hides the clip's next repetition until all its nodes are active. Until then, the window shows the previous
-        // repetition.
+        // Hides the clip's next repetition while its nodes are being activated. The window keeps showing the previous
+        // one.
         nextScene->Find("camera")->SetActive(false);
         return false;
     }

@@ -38,7 +38,7 @@ const DrillfestChallengeDefinition* DrillfestChallengeDefinition::GetCurrentChal
 // ---- Medals
 
 const MedalStep* DrillfestChallengeDefinition::FindStep(std::optional<int> score) const {
-    // In campaigns, a negative score counts as 0, so that a player who wins with debts still gets a medal.
+    // Counts negative scores as 0 in campaigns, so that a player who wins with debts still gets a medal.
     if (score && IsCampaign()) score = std::max(0, *score);
     const MedalStep* best = nullptr;
     for (const MedalStep& step : mapping) {

@@ -72,8 +72,8 @@ public:
 class DrillfestSeedChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
-                             // The land on which the level is played. Of each resource, the level has the smallest
-                             // amount that this land can have.
+                             // The land on which the level is played. The level contains the minimum amount of each
+                             // resource that is possible on this land.
                              (AreaDefinition, areaData))
 
     uint64_t GetSeed() const;

@@ -43,8 +43,8 @@ void DrillfestInfoPanelUI::Show() {
     if (!challenge) return;
     challengeName->Text = Localization::GetString(challenge->challengeName);
     challengeDescription->Text = Localization::GetString(challenge->challengeDescription);
-    // Medals for single levels depend on the profit, but the screen shows the player's money. The text therefore names
-    // the starting money.
+    // Names the starting money in the text, because medals for single levels depend on the profit, but the screen shows
+    // the player's money.
     if (const auto* level = dynamic_cast<const DrillfestSeedChallenge*>(challenge)) {
         challengeDescription->Text +=
             "<br>" + Localization::GetString("fest_counter", {"amount", FormatMoney(level->GetInput().StartingMoney)});

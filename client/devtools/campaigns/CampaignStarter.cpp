@@ -50,8 +50,8 @@ void GiveInventions(Campaign::CampaignData& data, int occasion) {
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].OwnedUpgrades = tenants.at(i).Inventions;
 }
 
-// Sets the depths that the rivals reach at least by this year, and gives them the shares that they earn with these
-// depths.
+// Gives the rivals the minimum depths that they must have reached by this year, and the shares that they earn with
+// them.
 void SetRivalDepths(Campaign::CampaignData& data, int occasion) {
     const Campaign::Campaign& rules = *data.Campaign;
     const size_t levels = std::min(rules.DeepmodeOccassions.size(), rules.DeepModeTargets.size());

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 struct CampaignStart {
     std::string Campaign;            // the name of the campaign's definition
     int Area = 0;                    // the area in which the campaign begins; if -1, it depends on Occasion
-    int Occasion = -1;               // the number of finished years; -1: starts with the first year of Area
+    int Occasion = -1;               // the number of finished years; if -1, it depends on Area
     bool IsTied = false;             // whether all tenants own equally many shares, and none are for sale
     bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have this year
     std::optional<int> Money{};      // if set, the initial money of each tenant

@@ -22,8 +22,8 @@ public:
 
     // Skips this year's auctions by distributing the land and the shares.
     static void DebugSkipAuctions();
-    // Skips the player's level and thereby the year, even if its auctions are still due. In the underground campaign, a
-    // deep level is skipped first.
+    // Ends the year without playing its level. If the auctions are still due, skips them as well. If a deep level is
+    // due, only skips that one.
     static void DebugSkipLevel();
 };
 

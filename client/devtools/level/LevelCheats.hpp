@@ -17,7 +17,7 @@ public:
     // compared.
     static std::string GetRefusal(const LevelScript& level);
     // These functions do nothing in levels where cheats are disabled.
-    void AddMoney(LevelScript& level) const;  // in campaigns, the player keeps the money after the level
+    void AddMoney(LevelScript& level) const;  // adds money, which the player keeps after the level in campaigns
     void AddMoneyInTown() const;
     static bool IsInOwnTown();
     static void ShowAllOil();                   // shows the oil on the map of an open land auction

@@ -49,15 +49,15 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
 }
 
 void AiSimulator::RunCampaigns(double milliseconds) {
-    // Limits the processor time of this thread, so that other programs on a busy machine don't count. The real time may
-    // be up to four times as long.
+    // The time limit applies to the processor time of this thread, which other programs don't affect. `latest` also
+    // limits the real time.
     const double begun = GetThreadTime(), latest = GetTime() + 4 * milliseconds;
     const Base::OnlyWarnings quiet;
     for (int played = 1; IsRunning(); ++played) {
         Count(SimulateCampaign(rules, random));
         ++gamesPlayed;
         const double used = GetThreadTime() - begun;
-        // Stop if another campaign would exceed the time limit.
+        // Stops if simulating another campaign would exceed the time limit.
         if (used + used / played > milliseconds || GetTime() > latest) return;
     }
 }

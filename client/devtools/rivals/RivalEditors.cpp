@@ -21,8 +21,7 @@ const Gushmere::Campaign::Campaign& GetDefinition(const std::string& name) {
     return *definition;
 }
 
-// These functions return the content of an override file. Incomplete modifiers are left out, and upgrades include their
-// text keys.
+// Each ToFile function converts one kind of rules to the JSON content of its file.
 JsonFields::OrderedJson ToFile(const LevelAIConfig& config) { return JsonFields::Write(config); }
 JsonFields::OrderedJson ToFile(const std::vector<AIUpgradeProfile>& profiles) { return JsonFields::Write(profiles); }
 JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {

@@ -7,8 +7,8 @@
 #include "core/campaign/CampaignTown.hpp"
 #include "core/campaign/LevelAIConfig.hpp"
 
-// The three editors for rivals, without their panels. Each edits a copy of its override file or, if there is none, of
-// the original rules. Saved changes apply to campaigns that begin afterwards.
+// The data and functions of the developers' editors for rivals. Each editor changes a copy of its override file or, if
+// there is none, of the original rules. Saved changes apply to campaigns that begin afterwards.
 namespace Gushmere::Client {
 
 template <class Record>

@@ -68,14 +68,14 @@ private:
         return result;
     }
 
-    // Plays only the human player's deep level. When it ends, the campaign itself determines the rivals' depths.
+    // Plays only the human player's deep level. The campaign determines the rivals' depths afterwards.
     void PlayDeepLevel() override {
         const LevelConfig config = data.CreateDeepModeLevelConfig(Me());
         const DeepModeTarget& target = data.GetCurrentDeepModeTarget(data.Occasion);
         std::optional<Fix32> depth;
         const Fix32 before = Me().MaxDepthReached;
         const int profit = data.EstimateAIProfit(Me(), true, depth, &target, 0, &config);
-        Me().MaxDepthReached = before;  // resets the depth, because the campaign updates it when the level ends
+        Me().MaxDepthReached = before;  // restores the depth, which FinishLevel updates later
         LevelResult result = MakeResult(profit);
         result.DeepModeConfig = &config;
         result.DepthReached = *depth * 10;

@@ -22,7 +22,7 @@ struct AreaDefinition {
                      (MinMaxIntValue, gasSupplyValue), (MinMaxIntValue, waterSupplyValue),
                      (MinMaxIntValue, magmaSupplyValue), (MinMaxIntValue, dynamiteSupplyValue), (bool, hasDiamond),
                      (std::vector<std::string>, startingUpgrades),
-                     (int, classicAreaIndex),  // unlocked when this area of the base campaign has been reached
+                     (int, classicAreaIndex),  // the area of the base campaign that unlocks this area
                      (bool, isBonusIsland), (bool, isVantrel), (bool, isNetherVaults), (bool, IsDeepMode))
 
     Campaign::Campaign GetCampaign() const;

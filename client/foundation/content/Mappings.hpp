@@ -27,7 +27,7 @@ struct SpriteEntry {
     GUSHMERE_MEMBERS((std::string, key), (const Engine::Sprite*, value))
 };
 
-// Assigns a picture to each name, for artefacts and the stamps of reports.
+// Maps names to pictures, for artefacts and the stamps of reports.
 struct SpriteMapping {
     GUSHMERE_MEMBERS((std::vector<SpriteEntry>, entries))
     const Engine::Sprite* Find(std::string_view key) const {

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// A clip: a part of a recorded level that is shown within a picture.
+// The settings of a clip, which shows a part of a recorded level.
 struct TutorialReplayData {
     GUSHMERE_MEMBERS((std::string, ReplayData),  // a file in data/content/tutorialReplays: see RecordedLevel
                      (int, StartTick), (int, EndTick), (Engine::Vec2, CameraPosition), (float, CameraZoom, 1),
@@ -24,15 +24,15 @@ struct ClipList {
     }
 };
 
-// A tip for the loading screen and the mayor's desk. Conditions with the value -1 or an empty text are ignored. Each
-// screen decides how to combine the others.
+// A tip for the loading screen and the mayor's desk, with the conditions for showing it. Conditions with the value -1
+// or an empty text are ignored. Each screen decides how to combine the remaining ones.
 struct Tip {
     GUSHMERE_MEMBERS((std::string, BodyLocalizationKey), (std::string, NameLocalizationKey),
                      (std::string, Replay),  // the name of a clip that is shown instead of the picture
                      (const Engine::Sprite*, Image),
                      // The postcard whose stamp shows the tip's picture, for tips without a clip.
                      (const Engine::Sprite*, Postcard), (std::string, UnlockUpgrade),
-                     // The lowest area that the player must have reached in each kind of campaign.
+                     // The area that unlocks the tip, for each kind of campaign.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
                      (bool, ClassicOnly),  // only shown in levels of the classic campaign
@@ -40,8 +40,8 @@ struct Tip {
                      // The building that must be open before the tip is shown, such as "saloon".
                      (std::string, UnlockBuilding),
                      (bool, OfTown),      // true for tips about the town, which aren't shown in single levels
-                     (bool, OfLease),     // the tip is about returning land, which beginners can't do yet
-                     (bool, ComesFirst))  // shown first on loading screens, because ignoring this tip is expensive
+                     (bool, OfLease),     // whether the tip is about returning land
+                     (bool, ComesFirst))  // whether loading screens show this tip before others
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
     bool IsReplay() const { return GetReplay() != nullptr; }

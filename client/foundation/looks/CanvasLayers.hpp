@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Resizes layers that extend beyond the canvas. A canvas only covers the safe area of the window; this component
-// belongs to the canvas or one of its pages, and the layers are its children.
+// Extends layers such as the background beyond the canvas, which only covers the safe area of the window. The layers
+// are children of this component's node.
 class CanvasSafeZoneHandler : public Engine::Component {
 public:
     // The layer that covers the whole window, including notches and margins.

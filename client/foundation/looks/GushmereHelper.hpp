@@ -34,7 +34,7 @@ public:
     Engine::Vec2 ToWorldPosition(GamePosition p) const;
     // Converts a position in the scene, such as the pointer's, to a position in the level.
     GamePosition ToGamePosition(Engine::Vec2 v) const;
-    // Does the same as ToGamePosition, but rounds slightly differently.
+    // Converts like ToGamePosition, but divides instead of multiplying, so the result may be rounded differently.
     GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;
     static Engine::Vec2 ToVec2(GamePosition p);  // converts the type without scaling
 };

@@ -30,7 +30,7 @@ void EnableObjectsOnOpen::Show(bool isOpen) {
 
 namespace {
 
-// A list of all visitors in a scene, so that a TriggerDestroy needn't search the whole tree in each step.
+// All visitors in a scene, listed so that TriggerDestroy can find them quickly.
 struct Visitors {
     std::vector<TriggerVisitor*> Present;
 };

@@ -36,7 +36,7 @@ public:
 
     // Adds a line. At most four are allowed, all with the same number of values; anything else is logged as an error.
     void AddLineData(std::vector<float> values, const Engine::Color& color);
-    void ClearData() { series.clear(); }  // the picture only changes with the next GenerateMesh
+    void ClearData() { series.clear(); }  // the chart doesn't change until GenerateMesh is called
     void UpdateRanges(ScaleType scale);   // sets the range from the smallest to the largest value
     void SetFixedRange(float lower, float upper) { ranges = {lower, upper}; }
     void GenerateMesh();

@@ -7,11 +7,11 @@
 namespace Gushmere::Client {
 
 Engine::Routine DropSheet(Engine::Component& on, Engine::Handle<Engine::Node> sheet, float height, float seconds,
-                          int turn);  // the position in a series of animations; later ones have a higher pitch
+                          int turn);  // the sheet's position in a series; later sheets have a higher-pitched sound
 Engine::Routine PressStamp(Engine::Component& on, Engine::Handle<Engine::Node> stamp, float seconds);
 Engine::Routine AnimateWinnerSheet(Engine::Component& on, Engine::Handle<Engine::Node> laurel,
                                    Engine::Handle<Engine::Node> banner, float seconds);
-// Shows or hides a part immediately, without an animation.
+// Shows or hides a node immediately, without an animation.
 void ShowAtOnce(Engine::Node& part, bool isShown);
 
 }  // namespace Gushmere::Client

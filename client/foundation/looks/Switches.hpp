@@ -38,7 +38,7 @@ public:
     void Start() override;
 };
 
-// Hides features that aren't finished.
+// Hides its node, because the feature isn't finished.
 class DisableObjectNonRelease : public Engine::Component {
 public:
     void Enabled() override;

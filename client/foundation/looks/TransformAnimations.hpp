@@ -11,7 +11,8 @@ class TransformPositionAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
                      (Engine::Vec2, EndPositionOffset), (float, duration, 1),
-                     (bool, beginsWhenShown))  // starts when the node is shown; otherwise, all such nodes move in sync
+                     // If true, starts when the node is shown; if false, all nodes move in sync.
+                     (bool, beginsWhenShown))
 
     void Enabled() override;
     void Start() override;

@@ -88,7 +88,7 @@ public:
     void Start() override;
 };
 
-// For the root node of a template: releases the node to its pool as soon as it is hidden.
+// Returns its node to the pool as soon as the node is hidden. Belongs on the root node of a template.
 class ObjectPoolRelease : public Engine::Component {
 public:
     void Disabled() override;

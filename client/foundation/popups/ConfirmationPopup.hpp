@@ -17,7 +17,7 @@ public:
     void SetYesText(const std::string& text) { yesText->Text = text; }
     void SetNoText(const std::string& text) { noText->Text = text; }
     void SetDialogText(const std::string& text) { dialogText->Text = text; }
-    // Sets the button's only action, replacing all former ones. The dialog is hidden after the action.
+    // Sets the only action of the "yes" button, replacing any former one. The dialog is hidden after the action.
     void SetYesCallback(Action action) { yes.Set(*this, std::move(action)); }
     void SetNoCallback(Action action) { no.Set(*this, std::move(action)); }
     // Adds another action for the yes button. The action is removed when the subscription ends.

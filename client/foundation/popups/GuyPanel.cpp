@@ -168,7 +168,7 @@ void GuyPanel::SetGuy(const GuyMap& guy) {
 void GuyPanel::UpdateSize() {
     if (!ResizeWindowToFitText) return;
     Root->SetSize(initialSizeDelta);
-    // The panel grows if the text and the buttons don't fit into it together.
+    // The height that the buttons need. The panel grows if they don't fit below the text.
     float buttons = 0;
     for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
         if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());

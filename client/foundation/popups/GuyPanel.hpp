@@ -18,7 +18,7 @@ class SpeechVeil : public Engine::Touchable {
 public:
     void BlockClicksExcept(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
     void Unblock() { isUnblocked = true; }
-    bool StopsTouches() const;  // returns whether clicks are blocked; false until the player has noticed the speech
+    bool StopsTouches() const;  // returns whether clicks are blocked; false just after a speech has appeared
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
     void Update() override;
@@ -45,7 +45,7 @@ public:
                      (Engine::Handle<Engine::Node>, goldFrameUp),  // marks the player's own character
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
-                     // A remark that asks the player to follow the text first. Appears after a click elsewhere.
+                     // A note that appears when the player clicks something else instead of following the instructions.
                      (Engine::Handle<Engine::Node>, remark),
                      (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker presses OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
@@ -59,7 +59,7 @@ public:
     // A round window that shows the speaker. While it is visible, the speech arrow points to it.
     Engine::Handle<Engine::Node> scopedView;
 
-    Engine::Handle<Engine::Node> Subject;     // the object that is being explained; clicking it doesn't press OK
+    Engine::Handle<Engine::Node> Subject;     // the object that the text explains; a click on it doesn't close the text
     const Engine::Sound* Voice = nullptr;     // played for each new text
     std::function<bool()> HandleClickBehind;  // returns whether a click beside the panel should reach what is behind it
 

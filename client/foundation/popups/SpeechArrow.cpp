@@ -37,8 +37,7 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     // An arrow near the panel's edge would be too thin if its tip were far to the side, so the tip is moved closer.
     const float away = std::abs(speaker.Y - base.Y);
     if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
-    // The maximum length of the arrow. On a tall screen, the speaker is so far below that a longer arrow would cross
-    // the whole street.
+    // The maximum length of the arrow. Without this limit, it would cross the whole street on tall screens.
     constexpr float Longest = 330;
     const Vec2 foot = (points[1] + points[2]) / 2;
     const float length = Engine::Distance(points[0], foot);

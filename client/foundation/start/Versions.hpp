@@ -14,7 +14,7 @@ struct UnknownRulesError : std::runtime_error {
 // data/CurrentGameVersions.json.
 class Versions : public Singleton<Versions> {
 public:
-    Versions();  // reads the file; throws if it is missing
+    Versions();  // reads the version numbers from their file; throws if it is missing
 
     std::string Platform = "android";
     int GameVersion = 0;

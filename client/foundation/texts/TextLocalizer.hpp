@@ -18,7 +18,8 @@ class TextLocalizer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // if empty, the label of the same node is used
                      (std::string, localizationTag),
-                     (bool, listenForLanguageChanges),  // necessary in screens where the player can change the language
+                     // Whether to update the text when the player changes the language.
+                     (bool, listenForLanguageChanges),
                      (std::vector<std::string>, keyValues))  // alternating placeholder names and values
 
     void Created() override;  // sets the text now, since the label may be drawn before Start

@@ -24,7 +24,7 @@ namespace {
 // The position where the mouse was last pressed. No tips appear until the mouse moves away from it: after closing a
 // window, the player isn't interested in the button that happens to be behind it.
 struct PressedPlace {
-    static constexpr float Rest = 6;  // after a press, tips return when the mouse has moved this far, in pixels
+    static constexpr float Rest = 6;  // pixels that the mouse must move after a press before tips return
     std::optional<PixelPoint> At{};
 };
 

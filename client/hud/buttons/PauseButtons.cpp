@@ -99,7 +99,7 @@ void EndGameButton::Enabled() {
     words.Localize();
 }
 
-// Asks for confirmation, because the button is beside harmless ones and ends the year.
+// Asks for confirmation, because the button ends the year.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         AppendAmounts(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),

@@ -12,7 +12,7 @@ protected:
     void OnClick() override;
 
 private:
-    bool isKeyHandled = false;  // whether this press of the key has already closed something
+    bool isKeyHandled = false;  // whether the current key press has already closed something else
 };
 
 // The button inside the pause menu that closes it.

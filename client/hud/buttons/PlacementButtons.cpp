@@ -27,7 +27,7 @@ bool IsInGround(const Level& level, GamePosition at) {
     return at.J > Fix32::Zero() && at.J < level.Data().CurrentGroundHeight;
 }
 
-// A position outside the land, where the scanner's preview stays until the pointer is over the ground.
+// Returns a position outside the land. The scanner's preview stays there until the pointer is over the ground.
 GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).ToGamePosition({1000, 10}); }
 
 }  // namespace
@@ -95,8 +95,8 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    // Moves the preview out of the land while the ground at the pointer isn't open yet, so that its radius and price
-    // don't grow.
+    // Hides the preview outside the land while the ground at the pointer isn't open yet. Otherwise, its radius and
+    // price would grow.
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 

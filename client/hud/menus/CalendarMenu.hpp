@@ -26,8 +26,7 @@ private:
     void UpdateText();
 };
 
-// Lists what the player gets and pays for returning the land now, one amount per line: the refund, the bonus, and what
-// a buyer reclaims.
+// Lists what the player receives and has to pay back when returning the land now, one amount per line.
 std::string DescribeReturn(const Level& level);
 
 // Describes the fine for spilt oil that is due if the player ends the year now; empty if there is none.

@@ -59,7 +59,7 @@ void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     WarnOfLastPipe();
-    // Opens the menu one frame after the end, because a speaker may want to comment on the end first.
+    // Opens the report one frame after the end of the level, because a speaker may want to comment on the end first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || HasRunEnded(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());
     const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();

@@ -21,8 +21,8 @@ public:
     void CloseCurrentMenu();  // shows the previous menu again
     void CloseAll();          // closes all menus and continues the game
     bool AnyMenuOpen() const { return !menusOpened.empty(); }
-    // Returns whether something other than a menu was open in the last frame. In that case, a key like Escape may have
-    // closed it, and must not affect the menus as well.
+    // Returns whether something other than a menu was open in the last frame. A key like Escape may just have closed
+    // it, and must not affect the menus as well.
     bool WasBusy() const { return wasBusy; }
 
     void Created() override;

@@ -69,8 +69,8 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    // If something else has moved the row, for example because its building was enlarged, the new position becomes the
-    // row's usual one.
+    // If something else has moved the row, for example because its building was enlarged, the row stays at the new
+    // position.
     if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
     MoveBelowToolbar();

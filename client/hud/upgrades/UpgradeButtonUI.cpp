@@ -42,7 +42,7 @@ void UpgradeButtonUI::Created() {
 void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     const bool isTakenUp = offer.Owner && WasOffering(*offer.Owner);
     config = std::move(offer);
-    ++floating->Turn;  // tells ClickGuard that a press now accepts another offer
+    ++floating->Turn;  // a click that was aimed at the previous offer must not accept this one
     isNew = true;
     shownSeconds = 0;
     floating->GetNode().SetActive(true);

@@ -39,8 +39,8 @@ public:
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
-    // Returns whether the button with the upgrade for this object had already been visible for a while when the player
-    // last clicked or tapped.
+    // Returns whether the object's upgrade button had already been visible for a while when the player last clicked or
+    // tapped.
     bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;
@@ -59,7 +59,7 @@ private:
     UpgradeButtonConfig config;
     Engine::Handle<Engine::Node> offeredAtPress;
     float shownSeconds = 0;
-    bool isNew = false;    // prevents the click that opened the button from closing it
+    bool isNew = false;    // true in the first frame, so that the click that opened the button doesn't close it
     bool isUnder = false;  // whether the button is below its target
     float slide = 0;       // the horizontal offset, from -1 to 1
 };

@@ -13,8 +13,8 @@ namespace {
 
 constexpr int PartRows = 40;  // rows of cells in each mesh; meshes outside the view aren't drawn
 
-// In deep mode, the ground changes its look with the depth. `From` is a fraction of the total depth, `Look` the name of
-// a province.
+// The look of the ground from a certain depth on, in deep mode. `From` is a fraction of the total depth, `Look` the
+// name of a province.
 struct Layer {
     float From;
     const char* Look;

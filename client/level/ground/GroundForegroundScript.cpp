@@ -44,7 +44,7 @@ void GroundForegroundScript::Created() {
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
     Engine::Random random = MakeSceneryRandom(GetLevel().Data());
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
-    // The earth becomes darker with the depth.
+    // Makes the earth darker with increasing depth.
     for (int v = 0; v < ground.VSize; ++v) {
         const float depth = static_cast<float>(v) / static_cast<float>(ground.VSize);
         for (int i = 0; i < ground.USize * 4; ++i) {
@@ -112,9 +112,8 @@ size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) cons
     return count;
 }
 
-// Returns how to draw an open panel, one of the ground's triangles. Where a mole has opened only one panel or two
-// adjacent ones, they are drawn as a hole instead of sharp triangles. Holes are highlighted if there is a discovery
-// behind them.
+// Returns how to draw an open triangle of the ground. If only one triangle or two adjacent ones are open, they are
+// drawn as a hole. Holes are highlighted if there is a discovery behind them.
 GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
     if (IsCovered(u, v, panel)) return Hole::None;
     const Panel here{u, v, panel};
@@ -162,7 +161,7 @@ void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle&
     }
 }
 
-// Draws a hole filled with loose earth. There is nothing to discover behind it.
+// Draws a hole filled with loose earth.
 void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
     constexpr float Width = 0.6f;  // the size of the hole, relative to the triangle that contains it
     earth.AddTriangle(at, color);

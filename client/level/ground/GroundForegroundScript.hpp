@@ -29,7 +29,8 @@ private:
     const Engine::Color& ColorOf(int u, int v, size_t panel) const;
     bool IsCovered(int u, int v, size_t panel) const;
     void Rebuild(size_t part);
-    enum class Hole { None, Burrow, Window, Find };  // how to draw a single open panel, depending on what is behind it
+    // How to draw a single excavated triangle, depending on what is behind it.
+    enum class Hole { None, Burrow, Window, Find };
     struct Panel {
         int U = 0, V = 0;
         size_t Side = 0;

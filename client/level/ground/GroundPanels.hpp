@@ -25,7 +25,7 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
             WorldTriangle{middle, topLeft, lowLeft}, WorldTriangle{middle, lowRight, topRight}};
 }
 
-// Returns the well that is visible through this panel, or null.
+// Returns the well behind this triangle of the ground, or null.
 const Well* FindWellBehind(LevelData& land, const GroundPanel& panel);
 
 // Whether unexplored earth is drawn. Developers can hide it.

@@ -42,7 +42,7 @@ void LavaScript::Update() {
 void LavaScript::AddPocket(const LavaWell& well) {
     const Palettes& palettes = *Palettes::Instance();
     const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
-    Engine::Random random(well.Lavas.size());  // always the same colours for the same land
+    Engine::Random random(well.Lavas.size());  // the seed is always the same for this lava, so its colours never change
     const auto pocket = std::make_shared<Mesh>();
     std::vector<Vec2> corners;
     for (const Triangle& triangle : well.Lavas) {

@@ -12,7 +12,7 @@ class SoftShadow : public Engine::Graphic {
 public:
     Engine::Rect Area;                           // in the node's coordinates
     float PixelsPerUnit = 8;                     // the resolution of the cached picture
-    float Softness = 0.5f;                       // the size of the blur, in units
+    float Softness = 0.5f;                       // the width of the blurred edge, in the node's units
     std::function<void(Engine::Painter&)> Cast;  // draws the object that casts the shadow, in white
 
     void Created() override;

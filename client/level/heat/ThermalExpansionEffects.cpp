@@ -15,7 +15,7 @@ ENGINE_COMPONENT(ThermalExpansionEffects);
 
 namespace {
 
-// Returns a ring's joints in order. The pipes between them may point in different directions.
+// Returns the joints of a closed ring of pipes, in order.
 std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
     std::vector<const Elbow*> ring;
     const Pipe* last = pipes.front();

@@ -115,7 +115,7 @@ bool FirstSteps::Holds(std::string_view button) const {
     return owner && &owner->GetNode() == GetScene().Find("hud/buying/" + std::string(button));
 }
 
-// Gives a hint that fits the selected tool, since some players select one before any oil has been found.
+// Gives a hint that fits the selected tool, for players who select one before any oil has been found.
 void FirstSteps::HintAtSelection() {
     if (!IsNeeded() || Knows("Rig")) return;
     if (Holds("buyRig")) return ShowWhereToBuild();
@@ -149,7 +149,7 @@ void FirstSteps::ShowHowToDrill() {
         if (!pipe.Destroyed && !pipe.Done) return;
         if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
     }
-    // Another hint explains pipes that have missed their well.
+    // Shows nothing if a pipe has missed its well, because another hint explains that.
     const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();
     if (!end || end->Well() || hasMissed) return;
     const auto find = FindNearest(GetLevel(), end->Position.I);

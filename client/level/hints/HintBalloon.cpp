@@ -37,7 +37,7 @@ constexpr float PipeWidth = 1;
 // hint is about, Much for the speech and for the object at which the hint points.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost if the arrow can't point exactly at the object
-constexpr float Near = 12;  // a position's cost rises by 1 for every 12 units from the subject
+constexpr float Near = 12;  // a hint's position costs 1 more for every 12 units from its subject
 
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
@@ -191,8 +191,8 @@ float HintBalloon::KeepInWindow(float x, float margin) const {
 void HintBalloon::Put(Vec2 middle) {
     const float half = balloon->GetSize().Y / 2;
     const Rect window = GetWindow();
-    // A balloon about something in the level stays below the toolbar, even if the view is zoomed in and its subject is
-    // above the window.
+    // A balloon about an object in the level always stays below the toolbar, even if the object is outside the zoomed
+    // view.
     const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
     const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
@@ -257,11 +257,10 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        // Texts about buttons, and texts that hide nothing important, stay close to their subject.
+        // Keeps the text close to its subject if it is about a button or hides nothing important.
         if (away > 0 && (hidden < Button || subject == Subject::Button)) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
-            // Only texts about buttons may be moved this far aside, because they must avoid the signs below the ends of
-            // the toolbar.
+            // Only texts about buttons may be moved this far to the side.
             if (std::abs(slide) > 1 && subject != Subject::Button) continue;
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
             if (isOnTop) continue;
@@ -315,7 +314,7 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         // Whether the hint must avoid this text. Texts in the world, such as the buyers' signs, only matter to hints
         // for buttons.
         const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;
-        // Ignores floating texts here. Those that give advice are added below.
+        // Floating texts are handled below.
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }

@@ -26,7 +26,7 @@ public:
                      (float, barHeight, 130))  // the height of the toolbar, which the text must not cover
 
     static HintBalloon& Of(Engine::Scene& scene);  // the component "hints" in the scene's layout
-    // For SayAt's parameter `reach`: half the height of a joint or a pipe.
+    // Values for SayAt's parameter `reach`: half the height of a joint, and half the height of a pipe.
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;
 
     // Shows a hint at a position in the world. `reach` is half the height of the object there. In the text, "@{date}"
@@ -34,7 +34,7 @@ public:
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
     // Shows a hint at a position in the level, like SayAt, but with a text that is already translated.
     void ShowTextAt(std::string text, Engine::Vec2 place, float reach);
-    // Explains why a click had no effect. Disappears with the next click.
+    // Shows why a click had no effect, until the next click.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
     void ShowHintBelow(std::string_view key, Engine::Node& button);  // shows a hint below a button of the toolbar
     void ShowPermanentHint(std::string_view key);  // shows a hint about the whole level, which stays until it is hidden
@@ -78,7 +78,7 @@ private:
     struct Spot {
         int Right = 0, Up = 0;  // the direction: one is -1 or 1, the other is 0
         float Slide = 0;        // the position along the edge of the explained object, from -1 to 1
-        float Away = 0;         // the additional distance from the subject
+        float Away = 0;         // the additional distance between the text and the object
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
     void Point(Engine::Node* arrow, float along = 0);

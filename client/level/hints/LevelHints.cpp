@@ -76,7 +76,8 @@ void LevelHints::HintAtNextPlacement(Node& button, const std::string& words) {
 }
 
 bool LevelHints::HintAtPlacement(Node& button) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // a lesson is pointing at something else
+    // Shows no hint while a lesson is pointing at something.
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;
     if (!CountHint(ToldToPlace)) return false;
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_place_it", button);
     return true;
@@ -89,7 +90,7 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Explains the use of water once a finished pipe has reached some.
+    // Explains how to use water when a finished pipe has reached some.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
             hasDug = true;
@@ -116,8 +117,7 @@ void LevelHints::HintAtLease() {
     if (isOver) {
         const Level& land = GetLevel();
         const Fix32 end = land.LeaseEndTime();
-        // If the player has returned the lease, the message says so, even if the lease would have ended within a few
-        // days anyway.
+        // Announces an early end if the player has returned the lease, even if only a few days were left.
         const bool isEarly = isLeaseReturned || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
@@ -164,7 +164,7 @@ void LevelHints::Update() {
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
-    if (isPipeNews) WatchWells();  // the player is looking at the new pipe, so hints about wells come first
+    if (isPipeNews) WatchWells();  // after a new pipe was built, hints about wells come first
     if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).ShowNextHint();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
@@ -302,8 +302,8 @@ void LevelHints::WatchRings() {
     });
 }
 
-// Suggests widening a pipe that has been full for a while; at first, every new pipe is full. If all wells are empty and
-// the player only waits for the end of the lease, suggests another dowser.
+// Suggests widening a pipe that has been full for a while. If all wells are empty and the player only waits for the end
+// of the lease, suggests another dowser.
 void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
     const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config());
@@ -420,7 +420,7 @@ void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
 }
 
 void LevelHints::WatchMoney() {
-    if (!HasCalendar()) return;  // without a calendar, a lesson provides the missing money
+    if (!HasCalendar()) return;  // no hints about money on a beginner's first lands, which have no calendar
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (!IsOutOfMoney(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();

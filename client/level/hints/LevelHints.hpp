@@ -71,8 +71,8 @@ private:
     std::vector<std::string> shownHints;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;           // a well that was idle at the last check; a hint follows if it still is
-    int checksBeforeAdvice = 1;  // the remaining checks before a player without money gets advice
+    int idleWell = -1;           // a well that was idle at the last check; if it's idle again, a hint appears
+    int checksBeforeAdvice = 1;  // the number of checks until a player without money gets advice
 };
 
 }  // namespace Gushmere::Client

@@ -271,7 +271,7 @@ Relief FindRelief(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     const Relief rest = CanAffordElbowToggle(data, rules) ? Relief::Shut : Relief::None;
-    // Wagons without a buyer count as well, because they will fill up soon and then have to wait.
+    // If there is no room for oil, wagons without a buyer count as stuck, because they will soon be full.
     const bool isUnsold = std::ranges::any_of(data.Wagons, IsFree) && !HasRoomForOil(level);
     if (isUnsold || CountStuckWagons(level) > 0) {
         if (FindBestOilBuyer(level)) return Relief::Sell;
@@ -347,8 +347,7 @@ std::optional<Ring> FindIdleJoint(const Level& level) {
         const Well& well = *one;
         const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
         if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        // Returns whether a pipe crosses the well. Ignores the pipes of the ring around the well, because they limit
-        // the growth of the gas anyway.
+        // Returns whether a pipe crosses the well. Pipes that belong to the ring around the well don't count.
         const auto reaches = [&](const Pipe& pipe) {
             return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
         };

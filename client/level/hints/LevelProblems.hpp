@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;            // the well's centre, or the joint that misses the well
+    GamePosition At;            // the position of the well, or of the joint that misses it
     Fix32 Radius;               // the radius of the well at this position; 0 for a joint
     const char* Words;          // the text key of the explanation
     bool IsPersistent = false;  // true if the problem won't solve itself
@@ -22,7 +22,7 @@ bool IsWaiting(const Elbow& joint);
 using ToldOfWell = std::pair<int, std::string_view>;  // identifies a shown hint: the well's index and the text's key
 // Returns the first unexplained problem with a well: a joint that has to wait, or a pipe that has missed the well.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
-// Returns whether the well still yields nothing because of the problem that FindIdleWell has found.
+// Returns whether the well still yields nothing, because its joint has to wait or its pipe has missed it.
 bool IsIdle(Level& level, int well);
 
 // Returns the joint below a rig that has no pipe yet, or null.
@@ -71,10 +71,10 @@ double EstimateSecondsToSell(const Level& level);
 // ends. Includes the oil that will still be pumped.
 bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
-// A ring of pipes that fails to make the gas well inside it grow, and the reason for this.
+// A gas well that doesn't grow although a ring of pipes surrounds it, and the reason for this.
 struct Ring {
     const Well* Round;
-    const char* Words;  // the key of the explanation
+    const char* Words;  // the text key of the explanation
 };
 std::optional<Ring> FindIdleJoint(const Level& level);
 

@@ -12,7 +12,8 @@ struct MissedOil {
 
     // Checks whether a pipe between these points misses the oil of this well. The pipe needn't exist yet.
     static MissedOil Find(LevelData& data, Well& well, GamePosition from, GamePosition to);
-    // Returns the first well that a pipe between these positions misses. Wells that already have a joint don't count.
+    // Returns the first well whose oil a pipe between these positions would pass without extracting it. Ignores wells
+    // that already have a joint.
     static MissedOil Find(LevelData& data, GamePosition from, GamePosition to);
 };
 

@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// Base class for the component that offers something when the player clicks a pipe. The HUD's layout names the derived
-// component.
+// Base class for the component that offers improvements when the player clicks a pipe. The HUD's layout chooses the
+// derived class.
 class PipeOffers : public LevelComponent {
 public:
     static PipeOffers& Of(Engine::Scene& scene) { return RequireInScene<PipeOffers>(scene, "upgrades"); }

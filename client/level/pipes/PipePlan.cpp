@@ -57,7 +57,8 @@ void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
     if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
     plan.MustWait = !plan.Target && Holds(from.Well(), &Container::Oil) && (!well || isIn(&Container::Oil));
     const MissedOil missed = MissedOil::Find(data, from.Position, plan.End);
-    // A pipe that ends at a joint isn't meant for a well beside it, so the player needs no warning.
+    // There is no warning about a well beside the pipe's end if the pipe leads to a joint, because the player wasn't
+    // aiming at the well.
     if (!missed || (plan.Target && missed.IsBeside)) return;
     plan.Missed = missed.Of;
     plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";

@@ -61,8 +61,8 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
 }
 
-// Returns an explanation that pipes only extract oil at their ends, since beginners often drill right through a well in
-// unexplored ground. Returns null after the first lands, or once a pipe has reached a well.
+// Returns a hint for beginners that pipes only extract oil at their ends. Returns null after the first lands, or once a
+// pipe has reached a well.
 const char* PipePlanner::DescribePipeEnds(const PipePlan& plan) {
     constexpr const char* Told = "Hints.PipeEnds";
     constexpr int Lands = 3;

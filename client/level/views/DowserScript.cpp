@@ -34,7 +34,7 @@ void DowserScript::Bound() {
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
         // Shows no message while a replay skips ahead, or for dowsers that were already there when the level began.
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
-        // Places the text between the two buyers. The dowser itself may still be outside this area.
+        // Keeps the text between the two buyers, even if the dowser is further out.
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
@@ -56,7 +56,8 @@ void DowserScript::Bound() {
 void DowserScript::Play(const char* clip) { figure->GetPlayer().Play(clip, 1, 0.2f); }
 
 void DowserScript::Update() {
-    if (GetScene().IsPaused()) return ShowFind();  // players can continue to build while somebody is speaking
+    // While the game is paused, updates only the signs for discovered oil.
+    if (GetScene().IsPaused()) return ShowFind();
     const Dowser& dowser = Shown();
     const float x = ToWorld(dowser.Position), was = GetNode().GetPosition().X;
     if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
@@ -92,7 +93,7 @@ void DowserScript::StepAside() {
     figure->GetNode().SetPosition({now + std::clamp(wanted - now, -step, step), 0});
 }
 
-// Shows clearly whether the dowser has found oil: only then does the figure jump and have a sign above its head.
+// Makes the dowser jump, with a sign above the figure's head, if oil has been found.
 void DowserScript::ShowFind() {
     const Well* well = Shown().TargetWell();
     const auto& elbows = GetLevel().Data().Elbows;
@@ -131,8 +132,8 @@ void DowserScript::ShowDepth(const Well& oil) {
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
 }
 
-// Shows when the ground around the oil becomes accessible, so that the player doesn't pay for a rig too early. The sign
-// is placed below other signs and hints.
+// Shows a sign with the date on which the ground around the oil becomes accessible, so that the player doesn't pay for
+// a rig too early. The sign is placed below other signs and hints.
 void DowserScript::ShowOpening(const Well& oil) {
     constexpr float BelowSigns = 3.6f, BelowHint = 11;
     const auto all = GetScene().GetRoot().GetAllBelow<DowserScript>();

@@ -192,7 +192,7 @@ void ElbowScript::Press() {
 void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
     PointAt(event.Position);
-    // A pipe is dragged once the finger has left this joint, unless a lesson forbids new pipes.
+    // If a lesson forbids new pipes, cancels the drag as soon as the finger has left this joint.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) {
         const float moved = Distance(ToWorld(plannedEnd), GetNode().GetWorldPosition());
         if (moved <= touchRadius) return;

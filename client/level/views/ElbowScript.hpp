@@ -55,7 +55,7 @@ private:
     bool UsesHeat() const;
 
     bool isPressed = false;   // a finger has touched this joint
-    bool isDragged = false;   // the finger on this joint is moving
+    bool isDragged = false;   // the finger that touched this joint is moving
     bool isPlanning = false;  // the finger has left the joint, so a pipe is being dragged
     bool isCanceled = false;  // the touch is ignored until the finger is lifted
     float heldSeconds = 0;

@@ -25,8 +25,7 @@ void FirstCourse::LateUpdate() {
     opening->GetNode().SetActive(false);
     if (!oil) return;
     course->Show(ToWorld(rig.Elbow().Position), ToWorld(oil->Position), false);
-    // While the player plans a pipe, hides the date on which this ground opens, because the magnifier beside the pipe
-    // would cover it.
+    // Shows the date on which this ground opens, unless the player is planning a pipe.
     if (!PipePlanner::Of(GetScene()).GetNode().IsActive()) opening->ShowAt(oil->Position);
     constexpr double Speed = 4;
     course->GetNode().SetOpacity(0.7f + 0.3f * static_cast<float>(std::sin(GetClock().RealTime * Speed)));

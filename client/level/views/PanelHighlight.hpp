@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Highlights one panel of the ground: where a mole begins, or where dynamite will explode.
+// Highlights one triangle of the ground: where a mole starts to dig, or where dynamite will explode.
 class PanelHighlight : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Color, FillColor), (Engine::Color, LineColor))

@@ -137,7 +137,7 @@ void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    // The text moves at this fraction of the usual speed, so that it can be read.
+    // Texts move at this fraction of the usual speed, so that players can read them.
     constexpr float ToRead = 0.4f;
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});

@@ -71,8 +71,7 @@ void RigScript::ShowAlarm() {
         spillageText->Text = Localization::GetString("spillage");
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
-    // Hides the sign while a character speaks. Otherwise, the animated finger that points at the toolbar could cover
-    // the sign.
+    // Hides the sign while a character speaks, or if a neighbouring rig already shows one.
     words->SetActive(isAlarmed && !HintBalloon::IsSpeechOpen(GetScene()) && !HasHintNearby());
 }
 
@@ -169,8 +168,7 @@ void RigScript::Update() {
     }
 }
 
-// Returns whether the rig is using water. The amount of water only changes with each tick, so the result stays true for
-// 0.3 seconds after a change.
+// Returns whether the rig has used water within the last 0.3 seconds. The amount of water only changes with each tick.
 bool RigScript::UsesWater() {
     const float water = GetLevel().GetTotalWaterInNetwork().Float();
     pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;

@@ -21,7 +21,7 @@ private:
     float radius = -1;
 };
 
-// Shows each scanner until it has finished.
+// Shows the circle of each scanner until the scanner has finished.
 class ScannerParticleSubscriber : public LevelComponent {
 public:
     void Created() override;

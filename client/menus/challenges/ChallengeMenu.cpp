@@ -62,7 +62,8 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
 std::optional<LevelProgressData> FindAttempt(int64_t startDate) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (!save || !save->LevelProgressData || save->Timestamp.Ticks < startDate) return std::nullopt;
-    if (save->LevelProgressData->LastTick <= 0) return std::nullopt;  // the player has only read the description
+    // The level hasn't begun; the player has only read its description.
+    if (save->LevelProgressData->LastTick <= 0) return std::nullopt;
     return save->LevelProgressData;
 }
 
@@ -158,8 +159,8 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
     caption->SetActive(true);
-    // If the challenge that the server has sent is already over, the server has no newer one yet. The next request is
-    // then sent later than usual.
+    // Waits longer before the next request if the server's challenge is already over, because the server has no newer
+    // one yet.
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
@@ -214,8 +215,7 @@ void ChallengeMenu::DisplayLoggedOutState() {
     ShowMessage("weekly_logged_out");
     leaderboardButton->GetNode().SetActive(false);
     playButton->GetNode().SetActive(true);
-    // Without a login, the current challenge is unknown. It must have begun at the last midnight (UTC), when challenges
-    // change.
+    // The length of a day, for finding the last midnight (UTC), when the current challenge began.
     constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
     const int64_t now = DateTime::Now().Ticks;
     ShowPlayText(FindAttempt(now - now % Day).has_value());

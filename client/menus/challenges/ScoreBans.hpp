@@ -13,7 +13,8 @@ namespace Gushmere::Client {
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned);
 
-// Loads any recording by the number of its score, to watch it or save it as a text file with one command per line.
+// Opens the recording of any score by the score's number. It can be watched, or saved as a text file with one command
+// per line.
 class AdminReplayButton : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, saves))

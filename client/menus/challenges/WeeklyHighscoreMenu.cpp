@@ -114,7 +114,7 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
                       OpenProfile(place->profileUserID, place->profileUserName);
               }))
         .Catch(this, ifOpen([this](const std::exception& error) {
-                   // Reports the error only if no challenge is shown yet. Older challenges are requested again when the
+                   // Reports the error only if no challenge is shown yet. Otherwise, the request is repeated when the
                    // player continues to browse.
                    if (currentChallengeIndex < 0) DisplayRefusal(error);
                }));

@@ -255,7 +255,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
-    // The space that the buttons take from the players' names.
+    // The width of the row's buttons, which isn't available for the players' names.
     float taken = 30;
     for (const auto& [button, width] :
          {std::pair("action", 196.f), std::pair("leave", 196.f), std::pair("accept", 194.f), std::pair("again", 170.f),

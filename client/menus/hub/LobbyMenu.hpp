@@ -79,7 +79,7 @@ private:
     } answers;
     std::map<std::string_view, std::string> troubles;  // the errors of failed requests, by the request's name
     ListedRules rules;
-    std::map<int, Models::MpCampaignSettings> settings;  // the settings of campaigns, as far as they were requested
+    std::map<int, Models::MpCampaignSettings> settings;  // the settings of the campaigns that were requested so far
     // heldGame: the id of the game whose entry was held down and now shows a button for leaving, or -1.
     int activeRequests = 0, waiting = 0, heldGame = -1;
     bool needsRefresh = false, isRequestedByPlayer = false, hasAnswers = false;

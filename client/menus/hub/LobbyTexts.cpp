@@ -110,7 +110,7 @@ std::string GetDetails(const LobbyNote& note) {
         return FormatInvite(*invite);
     }
     if (note.IsDamaged) return Say("lobby_damaged_about");
-    if (note.OwnRank > 0) {  // campaigns show the player's share, other games show money
+    if (note.OwnRank > 0) {  // shows the player's rank, with their share or money
         const bool isShared = note.IsCampaign() && note.Stocks > 0;
         const std::string what = isShared
                                      ? Localization::GetString("lobby_share", {"share", std::to_string(note.Stocks)})

@@ -99,8 +99,8 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        // Another game has become ready since the invitations were sent. INT_MAX disables this check until the player
-        // sends new invitations.
+        // A game has become ready since the invitations were sent. Ignores further games until the player sends new
+        // invitations.
         readyWhenInvited = INT_MAX;
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });

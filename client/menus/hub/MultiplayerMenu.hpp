@@ -35,7 +35,8 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool HasWaitingGames = false;  // if true, even new players see the list of games first, not the help
+    // Whether games are waiting for the player; new players then see the list of games before the help.
+    bool HasWaitingGames = false;
 
     void Created() override;
     void Enabled() override;

@@ -138,7 +138,7 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
-        // This error is ignored, because the server checks the time limit again when saving.
+        // Ignores errors. When the player saves a new name, the server checks again whether it can be changed.
         .Catch(this, [](const std::exception&) {});
 }
 

@@ -56,7 +56,7 @@ private:
     void UpdateSaveChangesButton();
 
     Look current, previous;           // `previous` is the look on the server
-    bool hasLoadedCosmetics = false;  // if false, `previous` is the default look
+    bool hasLoadedCosmetics = false;  // whether the look was loaded from the server; if not, `previous` is the default
     bool usernameError = false;
     int saving = 0;  // the number of running requests that save changes
     // SavesWhenChecked: Save was pressed while the name was being checked.

@@ -22,7 +22,8 @@ public:
                      (Engine::Child<FrameCosmeticData>, portrait), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, infoText), (Engine::Child<Engine::Button>, yesButton),
                      (Engine::Child<Engine::Button>, noButton),
-                     (Engine::Child<Engine::Button>, removeButton))  // small, because it is rarely used
+                     // A smaller button for an action that is rarely needed.
+                     (Engine::Child<Engine::Button>, removeButton))
 
     using CardAction = PersonAction;
     // Shows a person. An action without a function gets no button.

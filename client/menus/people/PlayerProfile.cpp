@@ -77,8 +77,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
             if (isHe) ShowRelationship(found);
-            // The list of friends arrives last. If it doesn't contain the user, the relation that was found in an
-            // earlier list is shown.
+            // If the user isn't in the list of friends, shows the relationship that was found in an earlier list.
             if (found == Relationship::Friend && !isHe) ShowRelationship(relationship);
         });
     };

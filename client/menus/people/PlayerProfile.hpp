@@ -24,7 +24,7 @@ public:
                      (Engine::Child<Engine::Button>, sendFriendRequestButton),
                      (Engine::Handle<Engine::Label>, friendRequestText),
                      (Engine::Child<Engine::Button>, logOutButton),  // only visible in the player's own profile
-                     (Labels, campaignWinTexts),                     // the number of first, second and third places
+                     (Labels, campaignWinTexts),  // how often the player finished first, second and third
                      (Engine::Child<Engine::Label>, singleGameWinsText),
                      (Engine::Child<Engine::Label>, singleGamesPlayedText),
                      (Engine::Child<Engine::List>, weeklyEntries), (Engine::Child<Engine::Node>, noEntries),

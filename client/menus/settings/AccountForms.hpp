@@ -28,7 +28,7 @@ public:
                      (Engine::Child<Engine::Button>, registerButton), (Engine::Child<Engine::Label>, responseLabel))
 
     void Created() override;
-    void Register();  // only checks whether both passwords are equal; creates no account
+    void Register();  // shows an error if the two passwords differ; creates no account
     void ShowError(const std::string& message) { responseLabel->Text = message; }
 };
 

@@ -42,7 +42,7 @@ void PrivacySettingsMenu::Allow(bool isAllowed) {
 
 void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     const bool isAllowed = Settings::KeepsChallengeData.IsOn();
-    // The toggle must not change before the player has answered the question.
+    // Undoes the click on the toggle until the player has answered the question.
     challengeDataCollectionToggle->On = isAllowed;
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;

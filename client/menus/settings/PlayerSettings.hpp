@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Settings for scrolling with the mouse.
+// Lets the player choose the mouse pointer.
 class MouseSettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, defaultCursor), (Engine::Child<Engine::Toggle>, biggerCursor),

@@ -42,7 +42,7 @@ int GetUser(const EndGamePlayer& player) {
 }
 
 std::string GetPlayerName(const EndGamePlayer& player) {
-    const int user = GetUser(player);  // at the end of a game, every seat without a user belongs to an AI
+    const int user = GetUser(player);  // a seat without a user belongs to an AI
     return MultiplayerCampaign::Instance()->GetUserName(
         {.UserID = user, .IsBot = user == -1, .TenantName = player.TenantName});
 }

@@ -79,7 +79,7 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
                                           {"anonymousCode", anonymousCode},
                                           {"game", HalvaneConstants::GAME_CODE},
                                           {"channelNo", HalvaneConstants::MINIGAME_CHANNELNO}};
-    // The codes give access to the account, even in encrypted form, so only their length is logged.
+    // A copy for the log, without the login codes, because these give access to the account.
     nlohmann::ordered_json noted = question;
     noted["code"] = noted["anonymousCode"] = "";
     Note("加密前参数：" + noted.dump());

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(HalvaneLogMinimize);
 
 namespace {
 
-// The publisher requires the fields in this order.
+// The data of a login report, with the fields in the order that the publisher requires.
 struct LoginParameterEventValueReport {
     static constexpr const char* Key = "4";
     GUSHMERE_MEMBERS((std::string, accountName), (int32_t, loginMode, 1), (int32_t, loginType, 1),

@@ -13,8 +13,8 @@ public:
 
 class HalvaneLogger {
 public:
-    // Returns the logger for the current distribution channel. While the channel is unknown, this is a logger that only
-    // logs errors. Once the channel is known, one of the SDK's plugins is chosen for the rest of the session.
+    // Returns the logger for the current distribution channel. While the channel is unknown, returns a logger that only
+    // logs errors.
     static std::shared_ptr<IHalvaneLogger> Instance();
 };
 

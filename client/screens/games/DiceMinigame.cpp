@@ -232,7 +232,7 @@ void DiceMinigame::ShowOutcome() {
     const bool canContinue = GetDiceStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);
-        one->GetNode().SetActive(false);  // hidden in the cup, because all dice are in the tray now
+        one->GetNode().SetActive(false);  // hides the dice in the cup, because they are now in the tray
     }
     switch (table->GetResult()) {
         case DiceTable::Result::Won:

@@ -234,8 +234,7 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// Called when the player closes the scroll. Does the same as the mayor's button, except that it never returns to the
-// street, because the player may want to see the map.
+// Called when the player closes the scroll. Does the same as the mayor's button, but never returns to the street.
 void LandAuction::HandleScrollClosed() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
 // Shows the mayor's text for this stage of the auction. Campaigns can have their own version of the text.
@@ -327,8 +326,8 @@ void LandAuction::GiveIsland() {
     StartRoutine(PresentLand([this] { Narrate("narrative_gift_mayor_done", *returnButton); }));
 }
 
-// Shows the player's new land, and then calls `explain`, which shows the button that leads back to town. If this button
-// appeared at once, a second press on the previous button would hit it.
+// Shows the player's new land for a moment and then calls `explain`, which shows the button for returning to town. The
+// delay prevents a double click from pressing that button.
 Routine LandAuction::PresentLand(std::function<void()> explain) {
     co_await Until{[this] { return map->IsStill(); }};
     ShowPointer(true);

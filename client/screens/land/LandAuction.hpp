@@ -74,7 +74,7 @@ public:
 protected:
     // --- The kind of auction; here the tenants bid in turns
     virtual void Begin();                              // called when all tenants have been introduced
-    virtual void Proceed();                            // called after the mayor's message
+    virtual void Proceed();                            // continues the auction after the mayor's message
     virtual std::vector<const char*> GetHelp() const;  // returns the text keys of the help pages
     virtual bool IsForSale(const Campaign::Estate&) const { return true; }
     virtual void ClickEstate(Campaign::Estate& estate);
@@ -111,7 +111,8 @@ private:
     void PlaceEstates();
     void AddPawn(const Campaign::TenantData& tenant);
     void OnMapClick(Engine::PixelPoint pointer);
-    bool IsInLaterProvince(const Campaign::Estate& estate) const;  // returns whether nobody can drill there yet
+    // Returns whether the estate's province isn't open yet.
+    bool IsInLaterProvince(const Campaign::Estate& estate) const;
     bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
     void Bid(Campaign::Estate& estate);
@@ -147,8 +148,8 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    // The land that the player clicked outside their turn, perhaps with the click that began the auction. On the
-    // player's next turn, the game asks whether to bid on it.
+    // The land that the player clicked before it was their turn. When their turn comes, the game asks whether to bid on
+    // it.
     Campaign::Estate* wantedEstate = nullptr;
     Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last; null once the pointer has left it
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid

@@ -224,7 +224,7 @@ void LandAuction::PlacePriceTags() {
 
 void LandAuction::UpdateTurn() {
     const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
-    if (next == &Player() && !map->IsStill()) return;  // asks the player only after the map has stopped moving
+    if (next == &Player() && !map->IsStill()) return;  // waits until the map has stopped moving before asking for a bid
     if (std::exchange(turnTenant, next) == next) return;
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());
@@ -236,7 +236,7 @@ void LandAuction::UpdateTurn() {
     PlaySound(*this, "auction/raised");
 }
 
-// Asks whether to bid on the land that the player clicked too early. Always asks, because its price may have changed.
+// Asks the player to confirm a bid on the land that they clicked before their turn.
 void LandAuction::AskForWantedEstate() {
     if (!wantedEstate || !IsPlayersTurn()) return;
     selectedEstate = std::exchange(wantedEstate, nullptr);
@@ -280,11 +280,10 @@ void LandAuction::UpdateHover() {
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
     if (clicked != pointed) clicked = nullptr;
-    // Most of the map belongs to later provinces. Land there only shows its text after a click, so that it doesn't
-    // distract the player.
+    // Ignores the pointer on land of later provinces, which only shows its text after a click. Most of the map consists
+    // of such land.
     if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
-    // Ignores the pointer on land that was already drilled. After being outbid, the player may simply have left it
-    // where they last clicked.
+    // After the player was outbid, keeps showing the lost land while the pointer is on land that was already drilled.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
@@ -297,7 +296,7 @@ AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     if (!auction || !auction->Started()) return nullptr;
     const Vec2 at = pawnContainer->FromPixels(pointer);
     AuctionEstate* found = nullptr;
-    float lowest = 0;  // the lowest position so far; lower figures stand in front of others
+    float lowest = 0;  // the y coordinate of the lowest figure so far, which is in front
     for (const auto& [tenant, pawn] : pawns) {
         const Vec2 foot = pawn->GetNode().GetPosition();
         const Campaign::Estate* land = auction->TenantEstate(*tenant);
@@ -413,7 +412,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
 // newly clicked land. Otherwise, clicks outside the player's turn are remembered until then, because rivals could
 // change the price before the player answers.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
-    if (!auction) return;  // the island is leased without an auction
+    if (!auction) return;  // there is no auction for the bonus island
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     if (estate.Played() || IsInLaterProvince(estate) || (isAsked && &estate == selectedEstate)) return;
     if (!isAsked && !IsPlayersTurn()) {

@@ -13,7 +13,7 @@ class LandOffers {
 public:
     struct Slot {
         Campaign::Estate* Estate = nullptr;
-        int Offer = 0;  // 0 if the entry is empty
+        int Offer = 0;  // the bid; 0 if there is none
     };
 
     LandOffers() = default;

@@ -50,7 +50,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     if (!showsOil) return;
     thousands = CountOil(*estate, data);
     amount->Text = std::to_string(thousands);
-    // In campaigns with test drills, markers aren't scaled, because there must be space for the gauge around them.
+    // In campaigns with test drills, all markers have the same size, to leave space for the gauge around them.
     if (data.Campaign->WaterTestDrillMaxCount == 0) {
         completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
     }

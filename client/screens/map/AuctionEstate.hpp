@@ -30,8 +30,7 @@ public:
     void DebugDisplayOil(const Campaign::CampaignData& data);  // shows the oil, even if nobody has drilled there
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
     void ShowPriority(int priority);  // shows the land's rank in the player's sealed bids; 0: none
-    // Returns the estate's oil in thousands of barrels, including a bonus well. This is the most that the year's report
-    // can show as sold.
+    // Returns how much oil the estate contains, in thousands of barrels and including a bonus well.
     static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
     int GetOil() const { return thousands; }  // in thousands of barrels; 0 if the player can't know it
     Campaign::Estate* GetEstate() const { return estate; }

@@ -63,8 +63,8 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
-// Darkens the map where much oil was found. Neighbouring lands are similar, so the places where dark areas overlap are
-// the most promising. The largest known amount is always dark, even if it is only slightly above the average.
+// Darkens the map around lands where much oil was found, because neighbouring lands are similar. The largest known
+// amount is always dark, even if it is only slightly above the average.
 bool ProvinceMap::ShowOil() {
     constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
     const int area = data->GetCurrentAreaIndex();

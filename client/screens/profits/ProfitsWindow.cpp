@@ -48,8 +48,7 @@ void ProfitsWindow::Start() {
     const Campaign::CampaignData& data = Data();
     const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
-    // No loan or refund is shown after a deep level: until the year ends, the saved values are those of the previous
-    // year.
+    // Shows no loan or refund after a deep level, because the saved values still belong to the previous year.
     const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     const int loan = wasDeep ? 0 : save.LastOccasionDebt;
     const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);

@@ -11,9 +11,9 @@ namespace Gushmere::Client {
 // a deep level, the card is higher if the player has reached a great depth. Refunds for returned land don't count.
 struct ProfitStack {
     int Amount = 0;  // the displayed amount
-    int Depth = -1;  // -1: no deep level
+    int Depth = -1;  // the depth reached in the deep level; -1 if there was none
     int Bills = 0;
-    int Height = 0;  // the height of the profit card, as a number of stacked banknotes
+    int Height = 0;  // the number of banknotes below the profit card
 };
 std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int refund = 0);
 

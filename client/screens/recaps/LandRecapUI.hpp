@@ -49,7 +49,7 @@ private:
     std::vector<Seat> seats;
     Engine::Handle<Pawn> player;      // null if the player was knocked out
     std::vector<Purchase> purchases;  // sorted by price in ascending order
-    std::vector<Purchase> course;     // all bids in order
+    std::vector<Purchase> course;     // all bids, in the order in which they are shown
 };
 
 }  // namespace Gushmere::Client

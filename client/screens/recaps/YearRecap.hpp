@@ -21,7 +21,7 @@ struct RecapOrder {
     bool WasSeen = false;    // if true, the page appears without animations
 };
 
-// Returns whether shares were sold after this year, which isn't the case in the first years.
+// Returns whether shares were sold after this year. In the first years, none are sold.
 bool WereSharesSold(int occasion);
 
 // Base class for the pages of a recap. `Turned` is raised when the player wants to turn the page or to close the recap.

@@ -141,7 +141,7 @@ void DLCStockExchange::Update() {
     if (!auction || !auction->Started() || auction->Finished() || GetScene().IsPaused()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
-    if (auction->StartingBid() != startingBid) {  // nobody could afford the previous starting bid
+    if (auction->StartingBid() != startingBid) {  // the starting bid has changed, because nobody could afford it
         ShowStartingBid();
         Zoom(*bidTextObject, true);
     }
@@ -213,7 +213,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
     if (currentPlayerBid < next && next < Data().ActivePlayerSpendableMoney()) {
         Prepare(next);
-        ++confirmButton->Turn;  // a click that was aimed at the previous amount is ignored
+        ++confirmButton->Turn;  // makes the button ignore clicks that were meant for the previous amount
     }
     const std::string price = FormatPrice(bid);
     const std::string& name = bidder.Tenant->Name;
@@ -282,7 +282,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     AnimateWinner(*winner->GetTenant());
 }
 
-// Closes the screen. Does nothing during the auction, which lasts only a few seconds after the last bid.
+// Closes the screen, except while the auction is running.
 void DLCStockExchange::Leave() {
     if (!auction->Started() || auction->Finished()) Close();
 }

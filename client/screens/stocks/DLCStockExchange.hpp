@@ -37,7 +37,7 @@ public:
                      (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
     enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
-    // Returns the mayor's stage of patience when the last bid was made `roundTime` seconds ago.
+    // Returns how patient the mayor still is, `roundTime` seconds after the last bid.
     static Patience GetPatience(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
                                 float roundTime);
     static std::string GetTimerText(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,

@@ -23,7 +23,7 @@ private:
     Engine::Routine Send();
     int occasion = 0;
     bool isSending = false;
-    bool mayHaveArrived = false;  // the server hasn't answered, but may have received the offer
+    bool mayHaveArrived = false;  // the offer was sent, but the server hasn't confirmed it
 };
 
 }  // namespace Gushmere::Client

@@ -76,7 +76,7 @@ void StockExchange::AddTenant(const Campaign::TenantData& tenant) {
     tokens.emplace_back(token);
 }
 
-// Moves tokens with similar amounts apart.
+// Places the bidders' tokens on the board, and moves those with similar amounts apart.
 void StockExchange::PlaceTokens() {
     const float rim = tokenRoot->GetSize().X / 2, step = tokenWidth / rim;
     for (size_t i = 0; i < tokens.size(); ++i) {

@@ -32,7 +32,7 @@ void StockRoom::RecordSale() {
 void StockRoom::AnimateWinner(const Campaign::TenantData& winner) {
     const bool isPlayer = &winner == &Player();
     PlaySound(*this, isPlayer ? "games/win" : "money/register");
-    // Index 1 is in front of the wall and behind the boards.
+    // Draws the fanfare in front of the wall and behind the boards.
     if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);
 }
 

@@ -18,8 +18,8 @@ protected:
     void BeginSale();           // starts the auction, which pauses while the player uses another program
     void RecordSale();          // records the result before it is shown, so that a crash causes no loss
     void AnimateWinner(const Campaign::TenantData& winner);
-    // Shows the exit after the result was visible for a moment, because the exit appears where the player has just
-    // clicked to bid.
+    // Shows the exit after a short delay. It appears where the player has just clicked to bid, so they could press it
+    // by mistake.
     Engine::Routine ShowExit(std::vector<Engine::Handle<Engine::Node>> ways);
 
 private:

@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 // The shares for sale in one year of an online campaign.
 struct StockYear {
     int Occasion;
-    std::optional<int> Stocks;  // empty for rounds of the end game that are still to come
+    std::optional<int> Stocks;  // the number of shares for sale; empty for future rounds of the end game
     int Final = 0;              // the round of the end game; 0 for an ordinary year
 };
 std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
@@ -25,7 +25,7 @@ class MultiplayerStockYearEntry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),
                      (Engine::Child<Engine::Label>, endgameRoundText),
-                     (Engine::Child<Engine::Label>, tooltipText),  // the year, which is always visible
+                     (Engine::Child<Engine::Label>, tooltipText),  // shows the year
                      (Engine::Child<Engine::Node>, trophyImage),
                      (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
                      (Engine::Color, backgroundColor, {1, 1, 1, 1}),

@@ -35,7 +35,7 @@ public:
                      (float, incrementDelay, 0.2f), (float, incrementDelayVariation, 0.1f),
                      (float, incrementDelayValueFactor, 0.02f), (float, extraDelayChance, 0.01f),
                      (float, extraDelayDuration, 0.5f),
-                     // The animation makes no extra pauses once the pile is within this amount of the full bid.
+                     // The animation makes no more random pauses when less than this amount is missing from the pile.
                      (int, extraDelayMargin, 3000), (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);
@@ -52,7 +52,8 @@ private:
     void Count(float seconds);
     StockBid bid;
     BidPile pile{0, false, -1};
-    // `slide` is the position of the label with the amount, which appears when the pile is complete.
+    // `wait`: the seconds until the next banknote or coin. `slide`: the position of the label with the amount, which
+    // appears when the pile is complete.
     float wait = 0, height = 0, slide = 0;
     int displayedBid = 0;
     Engine::Handle<Engine::Node> falling;  // the latest banknote or coin, until it has landed on the pile

@@ -14,7 +14,7 @@ public:
                      (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))  // the duration of each movement, in seconds
 
     void ResetPos() { GetNode().SetPosition({}); }
-    void StartMove(size_t index);  // the animation always starts with the closed shutter
+    void StartMove(size_t index);  // opens the shutter to targetPositions[index], always starting from closed
 
 private:
     Engine::Routine ShutterMove(size_t index);

@@ -149,7 +149,7 @@ void UndergroundScript::MarketplaceAction(size_t index) {
     buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
     ArtifactUI* place = Find(offer.ArtifactName);
     if (!place) return;
-    if (buys) {  // the new artefact isn't counted until it has flown to its place
+    if (buys) {  // A bought artefact is only counted when it has flown to its place.
         place->SetAmount(place->amount - 1);
         bonusIslandButton->GetNode().SetActive(false);
     }

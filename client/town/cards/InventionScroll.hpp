@@ -45,8 +45,7 @@ public:
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
     void ShowInventions(const std::vector<std::string>& owned);
     void Reveal(const std::string& invention);
-    // Returns whether the scroll shows the tenant's upgrade. Also returns true for upgrades that have no place on the
-    // scroll.
+    // Returns whether the scroll already shows this upgrade, or has no place for it.
     bool Shows(const std::string& invention) const;
 
     void Slide(bool opens);

@@ -23,7 +23,7 @@ void MultiplayerTenantStatus::UpdateStatusIcons() {
     playingLevel->SetActive(status.PlayingLevel);
     finished->SetActive(status.Finished);
     botIndicator->SetActive(status.IsBot);
-    // The player may be logged out here: the town stays visible until the start screen opens.
+    // The player may already be logged out, because the town stays visible until the start screen opens.
     const bool isIn = MultiplayerManager::Instance()->LoggedIn();
     const bool isUnknown = isIn && online.LastCampaignStatus && !online.CurrentPlayerStatus();
     if (isUnknown && !std::exchange(isMissed, true)) {

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Shows on a rival's card in an online town which actions are still pending.
+// Shows on a rival's card what the rival still has to do in this year of an online campaign.
 class MultiplayerTenantStatus : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, loadingAnim), (Engine::Child<Engine::Node>, landAuctionRequired),
@@ -17,7 +17,7 @@ public:
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // whether it has been logged that the player's status is missing
+    bool isMissed = false;  // whether the player's missing status was already logged
 };
 
 }  // namespace Gushmere::Client

@@ -74,7 +74,7 @@ void TenantCards::TakePurchases() {
     const Campaign::CampaignData& data = *campaigns.CampaignData();
     for (const auto& event : std::exchange(campaigns.CachedRivalBoughtUpgradeEvents, {})) {
         const int tenant = data.IndexOf(event.Tenant);
-        // If the scroll is already open, the purchase is visible without an animation.
+        // If the scroll is open, it already shows the purchase, so no animation is needed.
         if (event.Occasion != data.Occasion || GetCard(tenant).scroll->IsOpen()) continue;
         Purchase& purchase = tenantUIUpdateQueue.emplace_back(tenant);
         for (const Campaign::CampaignUpgrade* one : event.BoughtUpgrades) purchase.Inventions.push_back(one->Name);

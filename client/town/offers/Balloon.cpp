@@ -18,8 +18,8 @@ std::string DescribeNextFlight(const TownState& town) {
 
 }  // namespace
 
-// Returns the ticket for the trip to a deep level. Once the player has played one, the depths that all tenants have
-// reached are listed as well.
+// Returns the tickets of the balloon: the trip to a deep level if it is due and, after the first trip, the depth that
+// each tenant has reached.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.HasNoOffers()) return tickets;

@@ -17,7 +17,7 @@ struct TicketInfo {
     std::string Subject{};      // the upgrade's name or the offer's number
     int Price = -1;             // -1: no price tag
     bool CanPay = true;
-    bool IsNew = false;            // whether the entry is marked as new until the player has looked at it
+    bool IsNew = false;            // whether the entry is marked as new, because the player hasn't seen it yet
     bool IsDone = false;           // already bought; the entry remains visible for information
     bool ActsImmediately = false;  // whether a click performs the action without a confirmation
     std::string Header{};          // the title of the group that begins with this entry; empty for none
@@ -87,7 +87,7 @@ protected:
 class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    // For an empty shop, returns an announcement of future upgrades.
+    // Returns the text on the shop's sheet. If the shop is empty, the text announces future upgrades.
     std::string GetSheetText(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetPurchaseText() const override;

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The wagon driver's answer when the player wants to go to the land.
+// The wagon driver's answer when the player wants to leave for their land.
 struct StartAnswer {
     std::string Text;
     bool MayStart = false;

@@ -75,8 +75,8 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    // Both games in the saloon are run by the same character, Zephan. Their tickets therefore show cards or dice
-    // instead of his face, and the saloon's owner introduces them.
+    // Adds a ticket for one of the saloon's two games. It shows cards or dice instead of a face, because the same
+    // character runs both games.
     const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
         tickets.push_back(Invite(label, action, "zephan", std::move(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);

@@ -120,7 +120,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
 
 bool TownHall::WantsAttention(const TownState& town) const { return town.IsDue(Due::Land) || town.IsDue(Due::Shares); }
 
-// Returns the winner, who replaces the mayor after the last province.
+// Returns the campaign's winner if they have replaced the mayor, otherwise null.
 const Campaign::TenantData* TownHall::FindSubstitute(const TownState& town) const {
     return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.FindWinner() : nullptr;
 }
@@ -133,7 +133,7 @@ std::string TownHall::GetSheetText(const TownState& town) const {
     const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
     if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");
-    // The town hall exists from the beginning, so its introduction belongs to the first year.
+    // Introduces the town hall in the first year, because it exists from the beginning.
     if (data.Occasion == 1) return say("narrative_new_townhall");
     return BuildingOffers::GetSheetText(town);
 }

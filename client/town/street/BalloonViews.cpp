@@ -28,7 +28,7 @@ void BalloonViews::Refresh() {
     backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccasion() && !town->Data.IsEndGame());
 }
 
-// The balloon starts slowly, because it is heavy.
+// Makes the balloon fly away, slowly at first.
 Routine BalloonViews::FlyOff() {
     if (auto* swaying = balloon->Get<TransformPositionAnimation>()) swaying->SetEnabled(false);
     PlaySound(*this, "travel/balloon_burner");

@@ -36,7 +36,8 @@ public:
                      (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),
                      (float, openTime, 0.35f))
 
-    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // events that are used by lessons
+    // Raised when a panel opens, and when a ticket is selected.
+    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;
 
     void Created() override;
     void Update() override;

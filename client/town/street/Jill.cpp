@@ -132,8 +132,7 @@ void Jill::RestartCampaign() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    // Shows all of the player's money on the card again. The amount that the player took into the level was hidden at
-    // the departure.
+    // Shows all of the player's money on the card again, including the amount that they took into the level.
     MainStreet::Of(GetScene()).cards->SetTakenMoney(0);
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);

@@ -35,7 +35,7 @@ private:
         std::optional<std::pair<int, std::string>> Shown{};  // the user and the tenant whose portrait is shown
         float Way = 0, Target = 0;                           // positions in the lane: 0 is the start, 1 is the finish
     };
-    std::vector<Runner> runners;  // sorted like the tenants' cards
+    std::vector<Runner> runners;  // one for each tenant, in the order of the tenants' cards
     bool isAsked = false;         // whether the mayor is coming to explain the sign
 };
 

@@ -44,8 +44,8 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     return true;
 }
 
-// Returns whether a click on this building also closes the current speech, because there was enough time to read it. An
-// invitation is only accepted by a click on the host's own building, and questions wait for an answer.
+// Returns whether a click on this building also closes the current speech. If the speech needs an answer, only a click
+// on the building that it invites to counts.
 bool MainStreet::EndsSpeech(BuildingType clicked) const {
     const bool isAccepted = clicked != BuildingType::NONE && clicked == host;
     return guyManager->WasRead() && (!isAnswerNeeded || isAccepted);

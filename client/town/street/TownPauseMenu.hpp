@@ -13,7 +13,7 @@ class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
                      (Engine::Child<Engine::Button>, saveAndQuit),
-                     // Quits the game. Only shown if players lose their seat when they return to the menu.
+                     // Quits the whole game. Only visible if returning to the menu would cost the player their seat.
                      (Engine::Child<Engine::Button>, closeGame),
                      (Engine::Child<Engine::Button>, leaveGame),  // only visible in online campaigns
                      (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),

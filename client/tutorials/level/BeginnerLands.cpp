@@ -143,8 +143,8 @@ Routine SecondLand::LookAround() {
         ++clicks;
         clickedAt = GetClock().RealTime;
     });
-    // Returns whether the game should continue by itself, because the player can't perform the gesture. Two clicks that
-    // were too slow for a double tap are enough.
+    // Returns whether the lesson should continue without the gesture, for example because two clicks were too slow for
+    // a double tap.
     const auto isStuck = [&] {
         constexpr double Slow = 0.6;
         const bool isSlow = clicks >= 2 && GetClock().RealTime - clickedAt > Slow;
@@ -217,7 +217,7 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Suggest(*move);
         co_await Until([&] { return progress() != before; });
     }
-    PointAtNothing();  // the finger no longer points at things that the player should buy
+    PointAtNothing();  // removes the finger that pointed at the things to buy
     suggestedPipe = {};
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
@@ -281,7 +281,7 @@ Routine SecondLand::MeetBuyer() {
     const LevelData& land = GetLevel().Data();
     const Company& buyer = land.Companies[0];
     ShowWholeLand();
-    // More wagons than this can't pay for themselves within the lease.
+    // The number of wagons that can pay for themselves within the lease.
     constexpr int Enough = 4;
     const Fix32 beside = land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40);
     const auto place = FindRoom("buyWagon", {beside, Fix32(-20)}).value_or(GamePosition(beside, Fix32(-20)));
@@ -386,8 +386,8 @@ Routine SecondLand::SellStore() {
 
 // ---- The other lands
 
-// Guides the player through the third land, which is saved like any other. Players who return to it only hear the
-// explanations that they haven't finished.
+// Guides the player through the third land. Players who return to it only hear the explanations that they haven't
+// finished.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasHeardText("tut_company_right")) {

@@ -28,7 +28,7 @@ auto Hud(const char* id) {
     return [id](Scene& scene) { return scene.Find("hud")->Find(id); };
 }
 
-// Returns a function that finds the node with this id in the newest object of this kind.
+// Returns a function that finds a node by its id within the most recently created View, such as the newest rig.
 template <class View>
 auto Newest(const char* id) {
     return [id](Scene& scene) -> Node* {
@@ -126,7 +126,7 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     return well && well->Supply.Water > 0;
 }
 
-// Returns whether the left buyer now buys this product. This determines which buyer explains the change.
+// Returns whether the left buyer's demand for petrol matches `IsPetrol`.
 template <bool IsPetrol>
 bool DoesLeftBuyerBuy(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;

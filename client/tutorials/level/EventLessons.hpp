@@ -62,7 +62,7 @@ struct EventLesson {
     std::vector<LessonLine> Lines;
 
     bool IsFor(const LessonCase& land) const;
-    // Returns the entry that records the lesson as heard.
+    // Returns the key that is saved when the player has heard this lesson.
     std::string GetEntry(const Campaign::CampaignData& campaign) const;
 };
 const std::vector<EventLesson>& GetEventLessons();
@@ -94,7 +94,7 @@ private:
     std::vector<std::unique_ptr<Armed>> armed;
     const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // the speech ends when LessonLine::Grows returns more than this
+    int before = 0;  // the value of LessonLine::Grows when the text appeared
 };
 
 }  // namespace Gushmere::Client

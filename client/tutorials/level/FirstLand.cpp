@@ -18,8 +18,10 @@ void FirstLand::Created() {
     LevelConfig& rules = GetLevel().Config();
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    rules.GroundVisibilityStartFactor = Fix32::One();  // everything is visible, because this land has no calendar
-    GetLevel().Data().CurrentGroundHeight = rules.LevelHeight;  // the level itself updates this at its first tick
+    // Makes all ground visible at once, because the visible area only grows while the calendar runs.
+    rules.GroundVisibilityStartFactor = Fix32::One();
+    // Set now, because the level only updates it at its first tick.
+    GetLevel().Data().CurrentGroundHeight = rules.LevelHeight;
     rules.ElbowWrapPrice = Fix32::Neg1();
     // The player has only one wagon in this lesson, so rigs get more capacity to prevent spills.
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
@@ -40,7 +42,7 @@ void FirstLand::Created() {
     Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
 }
 
-// Assigns each wagon to the buyer, because the player can't do this yet. Oil in idle wagons could never be sold.
+// Assigns each wagon to the buyer, because the player can't do this yet.
 void FirstLand::Update() {
     Lesson::Update();
     Company& buyer = GetLevel().Data().Companies[0];

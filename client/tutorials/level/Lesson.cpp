@@ -51,7 +51,7 @@ void Lesson::Start() {
 // Updates the lesson in each frame. While its speaker is still on the way, the game isn't paused.
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // another lesson has priority
-    constexpr double Moment = 0.3;                // in seconds; speakers who are already there begin within this time
+    constexpr double Moment = 0.3;  // the maximum delay until a speaker who is already there begins, in seconds
     FollowText();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
     const GuyManager& guys = GuyManager::Of(GetScene());
@@ -93,7 +93,7 @@ void Lesson::PayForTask() {
     IsTaskBlocking() || isSafe ? Lend(task->Price(), task->IsFree) : TakeBackLoan();
 }
 
-// Restores what the player needs for the task, because earlier or delayed clicks may have changed it.
+// Restores the money, tools and view that the player needs for the current task, in case clicks have changed them.
 void Lesson::KeepSubjectUsable() {
     PayForTask();
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;

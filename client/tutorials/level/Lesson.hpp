@@ -80,7 +80,7 @@ protected:
     struct Task {
         std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
         std::string_view Gesture = "Tap";
-        float Reach = 30;                    // how far around `Where` the screen isn't darkened, in game units
+        float Reach = 30;                    // the distance around `Where` that stays bright, in game units
         bool KeepsTool = false;              // whether the selected tool stays selected, because the task needs it
         std::string_view Tool = {};          // the toolbar button of the tool that the task needs; may be empty
         std::function<double()> Price = {};  // returns the task's price; the game lends the player any missing money
@@ -92,7 +92,7 @@ protected:
     void PointWithoutTask(LessonSpot spot);  // points at something without asking the player to do anything
     // Lets the player click this widget while the next text is shown, without closing the text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
-    void PointAtNothing();   // removes the finger and unblocks everything
+    void PointAtNothing();   // removes the finger and lets the player click everything again
     void BlockEverything();  // blocks everything while the player should read or watch
     void EndTask();          // hides the finger and takes back the money that was lent for the task
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
@@ -158,8 +158,7 @@ private:
     std::string lastWords;
 };
 
-// Returns whether the right corner is occupied by the gauge for drilling water. Speakers stand near the edges of the
-// land to avoid long walks, and on the right they would cover the gauge.
+// Returns whether the gauge for drilling water occupies the right corner, where a speaker would cover it.
 bool IsRightCornerTaken(Engine::Scene& scene);
 GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text, bool isLeft = false);
 

@@ -169,7 +169,7 @@ void LessonPointer::PlaceMarks() {
         const UpgradeButtonUI& offers = UpgradeButtonUI::Of(GetScene());
         const Rect reached = Rect::Around(middle, Vec2{2, 2} * (radius * (1 + pulseSize) + markLength));
         const bool isOverOffer = offers.IsShown() && FindArea(offers.floating->GetNode()).Overlaps(reached);
-        one.Root->SetOpacity(isOverOffer ? 0.f : 1.f);  // keeps the offer's text readable
+        one.Root->SetOpacity(isOverOffer ? 0.f : 1.f);  // hides the mark where it would cover an upgrade offer
         radius *= 1 + pulseSize * static_cast<float>(std::cos(GetClock().RealTime * pulseSpeed));
         one.Root->SetPosition(middle);
         one.Root->SetAngle(turned);
@@ -201,7 +201,7 @@ void LessonPointer::PlaceShade() {
         constexpr float Margin = 1.3f;  // makes the lit circle contain most of the clickable square
         const Rect now = occluder.GetHole();
         Vec2 size = now.Size();
-        // Makes the lit area as wide as the widget.
+        // Makes the lit area at least as wide as the widget.
         if (lit->Widget) size.X = std::max(size.X, FindArea(*lit->Widget).Width());
         const Rect wanted = Rect::Around(now.Centre(), size * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;

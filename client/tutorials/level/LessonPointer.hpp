@@ -56,18 +56,19 @@ public:
     // appear, the finger and the marks are hidden.
     enum class Words { Open, Coming, None };
     void Follow(Words next) { words = next; }
-    void Free();   // unblocks everything
+    void Free();   // lets the player click everything again
     void Clear();  // removes the finger and the marks, and unblocks everything
 
-    const std::string& GetGesture() const { return gesture; }  // empty if no finger is visible
+    // Returns the gesture that the animated finger shows; empty if it is hidden.
+    const std::string& GetGesture() const { return gesture; }
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
     Engine::Node* GetPointedWidget() const;              // the widget at which the finger points
     std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first marked object, if any
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
-    // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
+    // Returns whether clicks are blocked now. Blocking only begins a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }
-    // Returns whether the player can click everything, both now and once the text is visible.
+    // Returns whether the player can click everything, now and after the text has appeared.
     bool AllowsEverything() const { return !blocksEverything && !(lit && blocksRest); }
     bool LightsOnly(const LessonSpot& spot) const { return lit == spot; }  // whether everything else is darkened
     bool IsInSight(const LessonSpot& spot) const;

@@ -45,8 +45,7 @@ struct UpgradeRow {
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // The keys of the texts that explain the upgrade. Like Subject, they are only set for upgrades that the player
-    // can't try.
+    // The keys of the texts that explain the upgrade. Only set for upgrades that the player can't try.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };

@@ -20,7 +20,7 @@ public:
     explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
     ~Guidance() { Clear(); }
     void PointAt(Node& thing) {
-        // The largest half width of the lit area. A wider area would include the price on a ticket.
+        // The maximum half width of the area that isn't darkened.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->DarkenAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));

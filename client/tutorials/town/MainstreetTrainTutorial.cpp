@@ -55,7 +55,7 @@ void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
 
 // ---- Vantrel
 
-// Hides the mayor's tips in the sixth year, the first one in which he offers them, if the player has no land.
+// Hides the ticket for the mayor's tips in the sixth year if the player has no land.
 void MainStreetVANTRELTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (IsSilent()) return;

@@ -34,7 +34,7 @@ private:
     Engine::Routine ShowDeparture();
 };
 
-// The tutorial of the underground town, in which the first visitor is a mayor who arrives by car and sells the land.
+// The tutorial of the underground town. It begins with a mayor who arrives by car and sells the land.
 class MainstreetUndergroundTutorial : public MainstreetTrainTutorial {
 public:
     GUSHMERE_DERIVED_MEMBERS(MainstreetTrainTutorial, (Engine::Handle<Locomotive>, car))

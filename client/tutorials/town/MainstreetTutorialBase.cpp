@@ -138,8 +138,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
 
-// Creates the dialog for a guest in the street. One mayor appears at the train, another at the car. All other guests
-// walk quickly across the street.
+// Creates the dialog for a guest in the street. Most guests walk quickly across it, but the mayor appears at the train
+// or the car.
 GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     constexpr float Hurry = 2.5f;
     const Node& street = *GetStreet().streetRoot->Find("street");

@@ -76,7 +76,7 @@ bool HasWinner(const TownState& town) {
 }
 
 bool MissesGoalExplanation(const TownState& town) {
-    constexpr int Lessons = 2;  // in the first two years, other messages explain the goal
+    constexpr int Lessons = 2;  // the number of years at the start in which other messages explain the goal
     return town.Data.Occasion > Lessons && HasLand(town) && town.Data.Occasion < town.GetFirstShareOccasion();
 }
 

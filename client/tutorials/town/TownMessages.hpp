@@ -33,7 +33,7 @@ enum class Sequel {
     ExplainFactory,
     TrainLeaves,
     Dynamite,   // the player gets dynamite as a gift
-    LastFlight  // somebody leaves by balloon
+    LastFlight  // the character Boyd leaves the town by balloon
 };
 
 using TownCondition = std::function<bool(const TownState&)>;

@@ -22,7 +22,7 @@ bool IsFirstYearOfStocks(const TownState& town) {
 // Returns whether a rival has earned so much in the last year that they must have had the best land. The player then
 // gets an explanation.
 bool HasRichRival(const TownState& town) {
-    constexpr float Fortune = 25000;  // only possible with the best land, not with rewards for depth alone
+    constexpr float Fortune = 25000;  // a profit that is only possible on the best land
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
                                [](const auto& rival) { return rival.LastProfit >= Fortune; });
 }
@@ -31,7 +31,7 @@ bool SellsLand(const TownState& town) { return town.Data.Occasion <= town.Defini
 
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
-// Returns whether the player may get dynamite: only when Dale, who gives it to them, has arrived.
+// Returns whether the player can get dynamite. They get it from Dale, who must have arrived in town.
 bool MayHaveDynamite(const TownState& town) {
     const Campaign::CampaignBuilding* saloon = town.Find(BuildingType::SALOON3);
     const int first = std::max(town.Definition().StartingDynamiteOfferOccasion, saloon ? saloon->Occasion : 0);
@@ -54,7 +54,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         // --- Upgrades that need an explanation, after their sellers have arrived
         {Street, FACTORY, "introduce_refinery_upgrade_1", All({SellsInvention("refinery"), Not(Year(1))})},
         {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", SellsInvention("refinery")},
-        // The buyer of petrol speaks after the seller of the refinery.
+        // Tilda, who buys petrol, speaks after the seller of the refinery.
         Once(Visitor("tilda", Street, "introduce_company_switch_car", All({SellsInvention("refinery"), Not(Year(1))}))),
         Visitor("tilda", TrainArrived, "introduce_company_switch_car", SellsInvention("refinery")),
         Once({Street, WORKSHOP, "introduce_edward_water_mole", SellsInvention("mole_water")}),
