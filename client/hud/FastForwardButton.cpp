@@ -29,11 +29,12 @@ void FastForwardButton::Update() {
         voice = audio.Play(audio.GetSound("level/fast_forward"));
     } else {
         audio.Stop(std::exchange(voice, 0), 0.2f);
-        constexpr double Click = 0.8;
+        constexpr double Click = 0.8, ShortClick = 0.3;
         constexpr const char* Understood = "Hints.Speed";
-        if (GetClock().RealTime - heldSince > Click) {
+        const double held = GetClock().RealTime - heldSince;
+        if (held > Click) {
             GetApp().Preferences.SetInt(Understood, 1);
-        } else if (GetApp().Preferences.GetInt(Understood) == 0) {
+        } else if (held < ShortClick || GetApp().Preferences.GetInt(Understood) == 0) {
             HintBalloon::Of(GetScene()).ShowHintBelow("hint_fast_forward", GetNode());
         }
     }

@@ -83,13 +83,19 @@ std::string ExplainNoFind(const Level& level) {
         // Only mentions wells that the player can already see.
         if (well.Position.J > deepest && !data.Ground.FogAt(well.Position))
             return Localization::GetString("dowser_found_deep");
-        isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
+        isTaken |= std::ranges::any_of(
+            data.Dowsers, [&](const Dowser& one) { return one.Done && one.TargetWellIndex == number; });
     }
     const std::string words = Localization::GetString(isTaken ? "dowser_found_taken" : "dowser_found_nothing");
     if (deepest >= level.Config().LevelHeight) return words;
     if (deepest < data.CurrentGroundHeight) return words + "\n" + Localization::GetString("dowser_deeper_pipes");
     if (!OpensDuringLease(level, deepest)) return words;
     return words + "\n" + Localization::GetString("dowser_deeper_ground", {"date", FormatOpeningDay(level, deepest)});
+}
+
+bool IsSearchFutile(const Level& level) {
+    return std::ranges::any_of(level.Data().Dowsers,
+                               [](const Dowser& one) { return one.Done && one.TargetWellIndex < 0; });
 }
 
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits, Fix32 margin) {

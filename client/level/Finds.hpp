@@ -23,6 +23,9 @@ std::optional<Fix32> FindOilSpot(const Level& level);
 // has already found.
 std::string ExplainNoFind(const Level& level);
 
+// Returns whether no further dowser can find oil, because one of them has already found nothing.
+bool IsSearchFutile(const Level& level);
+
 // Returns the free position nearest to `wanted`, or nothing if there is none within `farthest`. Positions with `margin`
 // free on both sides are preferred.
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,

@@ -99,7 +99,7 @@ void FirstSteps::ShowHowToBuildRig() {
     const bool isFound = FindOilSpot(GetLevel()).has_value();
     const bool isTooDeep = std::ranges::any_of(land.Dowsers, &Dowser::TargetWell);
     const bool isSearching = std::ranges::any_of(land.Dowsers, [](const Dowser& dowser) { return !dowser.Done; });
-    if (!isFound && (isSearching || land.Dowsers.Count() >= MostDowsers)) return;
+    if (!isFound && (isSearching || land.Dowsers.Count() >= MostDowsers || IsSearchFutile(GetLevel()))) return;
     if (!CanShowHint("Rig")) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.ShowHintBelow(isFound     ? "hint_first_rig"

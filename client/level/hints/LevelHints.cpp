@@ -90,6 +90,7 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
+    Listen(PlacementMode::Of(GetScene()).Changed, &LevelHints::WarnOfSearch);
     // Explains how to use water when a finished pipe has reached some.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
@@ -223,12 +224,20 @@ void LevelHints::WatchStores() {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
         balloon.AskForCounter();
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
-    } else if (!hasStored && HasForgottenSilo(GetLevel()) && CanShowHint(ToldOfSilos)) {
-        const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
-        balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
-        balloon.AskForCounter();
-        balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
+        return;
     }
+    if (hasStored || !HasForgottenSilo(GetLevel())) {
+        siloForgottenSince.reset();
+        return;
+    }
+    constexpr int Weeks = 21;  // in days; after this time, the hint is shown even if the price is good
+    if (!siloForgottenSince) siloForgottenSince = GetLevel().CurrentTime();
+    const bool isOld = GetLevel().CurrentTime() - *siloForgottenSince > GetLevel().DayDuration() * Weeks;
+    if ((!isOld && IsOilDear(GetLevel())) || !CanShowHint(ToldOfSilos)) return;
+    const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
+    balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
+    balloon.AskForCounter();
+    balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
 }
 
 // Shows a hint if stored oil should be sold, or if wagons can't unload their oil.
@@ -302,16 +311,28 @@ void LevelHints::WatchRings() {
     });
 }
 
-// Suggests widening a pipe that has been full for a while. If all wells are empty and the player only waits for the end
-// of the lease, suggests another dowser.
+// Suggests another dowser if the player only waits for the end of the lease, because all wells are empty.
 void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
-    const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config());
+    const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config()) &&
+                            !IsSearchFutile(GetLevel());
     if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint(ToldToSearch)) return;
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_search_on", button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasRunDry(GetLevel()); });
 }
 
+// Tells a player who has selected a dowser if it can't find anything.
+void LevelHints::WarnOfSearch() {
+    Node& button = *GetScene().Find("hud/buying/buyDowser");
+    const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
+    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    if (isTaught || !owner || &owner->GetNode() != &button || !IsSearchFutile(GetLevel())) return;
+    HintBalloon::Of(GetScene()).ShowHintBelow("hint_dowser_futile", button);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
+}
+
+// Suggests widening a pipe that has been full for a while. Waits before doing so, because every new pipe is full at
+// first.
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
@@ -435,14 +456,12 @@ void LevelHints::WatchMoney() {
 
 void LevelHints::WatchWells() {
     hasDug = false;
-    Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(ToldOfWells);
-    if (told >= mostOfWells) return;
     const auto found = FindIdleWell(GetLevel(), toldOfWells);
     const int last = std::exchange(idleWell, found ? found->Well : -1);
     if (!found || (last != found->Well && !found->IsPersistent)) return;
     toldOfWells.emplace_back(found->Well, found->Words);
-    preferences.SetInt(ToldOfWells, told + 1);
+    // Oil that a pipe has missed is lost without help, so this is explained on every land.
+    if (!found->IsPersistent && !CountHint(ToldOfWells)) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.SayAt(found->Words, ToWorld(found->At), std::max(ToWorld(found->Radius), HintBalloon::JointReach));
     balloon.KeepPathFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,15 +9,13 @@
 namespace Gushmere::Client {
 
 // Explains what the player can't see: when the lease ends, why a well doesn't flow or a wagon stands still, what joints
-// are for, and what to do without money. Each problem with wells is explained once. Experienced players get these hints
-// only when they click a joint.
+// are for, and what to do without money. Each problem with a well is explained once per land.
 class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
                      (float, longest, 15),   // the maximum time that hints about essential steps stay, in seconds
-                     (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
-                     // The maximum number of times that each hint appears on all lands together. Hints about wells have
-                     // their own limit.
+                     // The maximum number of times that each hint appears on all lands together. Hints about pipes that
+                     // have missed their oil have no limit.
                      (int, mostOfEach, 3))
 
     static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
@@ -53,6 +52,7 @@ private:
     void WatchRings();
     void WatchPipes();
     void HintAtSearch();
+    void WarnOfSearch();
     Engine::Vec2 FindCounter(const Company& buyer) const;
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);
@@ -70,6 +70,7 @@ private:
     std::vector<ToldOfWell> toldOfWells;
     std::vector<std::string> shownHints;
     bool hasStored = false, hasRefined = false;
+    std::optional<Fix32> siloForgottenSince;  // when the silos were first seen empty without a free wagon
     int fullPipe = -1;
     int idleWell = -1;           // a well that was idle at the last check; if it's idle again, a hint appears
     int checksBeforeAdvice = 1;  // the number of checks until a player without money gets advice

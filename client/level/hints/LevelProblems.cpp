@@ -139,12 +139,14 @@ bool AreAllWagonsSent(const Level& level) {
     return !level.Data().Wagons.Empty() && std::ranges::none_of(level.Data().Wagons, IsFree);
 }
 
+bool IsOilDear(const Level& level) {
+    const Company* buyer = FindBestOilBuyer(level);
+    return buyer && buyer->OilPrice() >= buyer->OilEquilibrium;
+}
+
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
-    const Company* buyer = FindBestOilBuyer(level);
-    // Whether the price is so high that storing oil would gain nothing.
-    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;
-    return !isDear && std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
+    return std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
 

@@ -30,8 +30,9 @@ const Elbow* FindBareRig(const Level& level);
 // Returns the buyer's joint to which the player should connect gas: the one nearest to a gas well that isn't connected
 // to any buyer. Null if there is no such well.
 const Elbow* FindInletForGas(const Level& level);
-// Returns whether the silos are empty because all wagons serve buyers, although it could pay to store oil until the
-// price rises.
+// Returns whether the price is so high that storing oil would gain nothing.
+bool IsOilDear(const Level& level);
+// Returns whether the silos are empty because all wagons serve buyers.
 bool HasForgottenSilo(const Level& level);
 // Returns whether a refinery gets no oil because no wagon brings any.
 bool HasForgottenRefinery(const Level& level);

@@ -5,7 +5,12 @@
 #include <numbers>
 
 #include "client/foundation/pools/PoolManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/ParticleManager.hpp"
+#include "core/maths/TMath.hpp"
+#include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -49,6 +54,29 @@ Routine ScannerGhostDrawer::Fade(float seconds) {
     PoolManager::ReturnToPool(GetNode());
 }
 
+namespace {
+
+// Returns whether a scan has revealed anything but earth.
+bool HasFound(const LevelData& land, const Scanner& scan) {
+    const auto isSeen = [&](GamePosition at, Fix32 radius) {
+        return at.DistanceTo(scan.Position) < scan.Radius + radius / 2;  // less than half of a well may go unnoticed
+    };
+    const auto isFind = [&](const auto& find) { return !find.PickedUp && isSeen(find.Position, Fix32::Zero()); };
+    const auto isWell = [&](const Well& well) { return isSeen(well.Position, well.Radius); };
+    // Returns whether an area of rock or lava reaches into the circle.
+    const auto isInside = [&](const auto& area) {
+        const GamePosition at = scan.Position;
+        return isSeen({TMath::Clamp(at.I, area.Left, area.Right), TMath::Clamp(at.J, area.Top, area.Bottom)},
+                      Fix32::Zero());
+    };
+    return std::ranges::any_of(land.Wells, isWell) || std::ranges::any_of(land.Diamonds, isFind) ||
+           std::ranges::any_of(land.Artifacts, isFind) || std::ranges::any_of(land.DeepModeGems, isFind) ||
+           std::ranges::any_of(land.LavaWells, isInside) ||
+           std::ranges::any_of(land.RockWells, [&](const auto& rock) { return isInside(*rock); });
+}
+
+}  // namespace
+
 void ScannerParticleSubscriber::Created() {
     const auto show = [this](const Scanner& scanner) {
         Node& node = PoolManager::Of(GetScene()).SpawnObject("level/scanner", {}, 0, &GetNode());
@@ -63,6 +91,12 @@ void ScannerParticleSubscriber::Created() {
         if (GetLevelScript().isReplaySkipping) return;
         show(args.Scanner);
         PlaySound("level/scanner_placed");
+    });
+    Listen(GetLevel().ScannerDestroyed, [this](Level& land, const EventArgs::ScannerEventArgs& args) {
+        if (GetLevelScript().isReplaySkipping || HasFound(land.Data(), args.Scanner)) return;
+        ParticleManager::Of(GetScene())
+            .EmitTextParticle(Localization::GetString("scanner_found_nothing"), args.Scanner.Position,
+                              GetApp().Resources.GetColor("ink"), 0.4f);
     });
 }
 

@@ -90,8 +90,9 @@ std::string InventionBuilding::GetSheetText(const TownState& town) const {
         if (IsOnSale(town, upgrade)) return text;
         if (IsComing(town, upgrade)) next = next ? std::min(next, upgrade.Occasion) : upgrade.Occasion;
     }
-    if (!next) return text;
-    return text + "\n" + Localization::GetString("upgrade_next_year", {"year", FormatYear(next)});
+    const std::string news = next ? Localization::GetString("upgrade_next_year", {"year", FormatYear(next)})
+                                  : Localization::GetString("upgrade_nothing_left");
+    return text + "\n" + news;
 }
 
 bool InventionBuilding::WantsAttention(const TownState& town) const {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "base/Format.hpp"
 #include "base/Log.hpp"
@@ -55,6 +56,7 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
     LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;
     Campaign::ApplyDeals(changed, offer.GetModifiers(*definition));
     Localization::Values values{"year", FormatYear(town.Data.Occasion)};
+    std::vector<std::string> usualPrices;
     for (size_t i = 0; i < definition->LevelModifiers.size() && i < offer.ModifierVariations.size(); ++i) {
         const Campaign::SaloonModifier& modifier = definition->LevelModifiers[i];
         const SerializableModifier edit = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]);
@@ -64,9 +66,16 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
         // A discount of 15 % is stored as the factor 0.85, or slightly less because of rounding.
         if (modifier.IsPercentage) add("", std::to_string(std::lround(std::abs(edit.Value.Double() - 1) * 100)));
         if (const Fix32* price = Campaign::FindValue(changed, edit)) add("_price", FormatDealPrice(*price));
-        if (const Fix32* price = Campaign::FindValue(usual, edit)) add("_usual", FormatDealPrice(*price));
+        if (const Fix32* price = Campaign::FindValue(usual, edit)) {
+            usualPrices.push_back(FormatDealPrice(*price));
+            add("_usual", usualPrices.back());
+        }
     }
-    return Localization::GetStringWithOptionalValues(definition->Localization, values);
+    // The text for several equal prices names them only once.
+    const std::string equal = definition->Localization + "_equal";
+    const bool isEqual = std::ranges::adjacent_find(usualPrices, std::not_equal_to{}) == usualPrices.end();
+    return Localization::GetStringWithOptionalValues(
+        isEqual && Localization::KeyExists(equal) ? equal : definition->Localization, values);
 }
 
 std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
@@ -85,15 +94,27 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         tickets.back().IsNew = true;
         tickets.back().Speaker.clear();
     };
+    // A finished game keeps its place in the list, so that the player doesn't hit another offer there.
+    const auto showPlayed = [&](const char* label, const char* picture) {
+        invitePlayer(label, TicketAction::None, say("saloon_game_played"), picture);
+        tickets.back().IsNew = false;
+        tickets.back().IsDone = true;
+    };
     if (town.IsDue(Due::Cards)) {
-        const std::string cost = FormatPrice(static_cast<int>(data.GetHigherLowerCost()));
         invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower,
-                     Localization::GetString("offer_saloon_hogerlager", {"cost", cost}), "ticket/cards");
+                     Localization::GetString("offer_saloon_hogerlager",
+                                             {"cost", FormatPrice(static_cast<int>(data.GetHigherLowerCost())), "prize",
+                                              FormatPrice(static_cast<int>(data.GetHigherLowerPrize()))}),
+                     "ticket/cards");
+    } else if (data.HigherLowerPlayed) {
+        showPlayed("saloon_higherlower", "ticket/cards");
     }
     if (town.IsDue(Due::Dice)) {
         const int stake = town.Save.DiceOnTable ? town.Save.DiceOnTable->Stake : GetDiceStake(data).value_or(0);
         invitePlayer("saloon_dice", TicketAction::PlayDice,
                      Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
+    } else if (data.DiceGamesPlayed > 0) {
+        showPlayed("saloon_dice", "ticket/dice");
     }
     if (town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
@@ -130,7 +151,11 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
 std::string Saloon::GetSheetText(const TownState& town) const {
     const std::string text = BuildingOffers::GetSheetText(town);
     const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.HasNoOffers() && !town.IsOver();
-    if (!isOpen || town.Data.ReadyToPlayDeepMode() || !GetTickets(town).empty()) return text;
+    const auto isDeal = [](const TicketInfo& ticket) {
+        return ticket.Label != "saloon_higherlower" && ticket.Label != "saloon_dice";
+    };
+    const std::vector<TicketInfo> tickets = GetTickets(town);
+    if (!isOpen || town.Data.ReadyToPlayDeepMode() || std::ranges::any_of(tickets, isDeal)) return text;
     const auto& deals = town.Definition().SaloonOffers;
     const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);
     const int year = first == deals.end() ? 0 : Fix32::FloorToInt(first->StartingOccasion);

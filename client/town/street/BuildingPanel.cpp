@@ -55,6 +55,7 @@ void BuildingPanel::Created() {
 void BuildingPanel::Show(BuildingType building) {
     type = building;
     selected.clear();
+    listed.clear();
     GetNode().SetActive(true);
     loanPanel->GetNode().SetActive(false);
     PlaySound(*this, "interface/scroll_open");
@@ -146,11 +147,14 @@ void BuildingPanel::LateUpdate() {
 // ---- Offers
 
 // Returns the visible entries. If the first entry of a group is hidden, the next one gets the group's title.
-std::vector<TicketInfo> BuildingPanel::GetTickets() const {
+std::vector<TicketInfo> BuildingPanel::GetTickets() {
+    const auto town = TownState::Now();
+    if (std::exchange(listedYear, town->Data.Occasion) != town->Data.Occasion) listed.clear();
+    listed = KeepPlaces(std::move(listed), BuildingOffers::Of(type).GetTickets(*town));
     const auto& filters = MainStreet::Of(GetScene()).ticketFilters;
     std::vector<TicketInfo> tickets;
     std::string header;
-    for (TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(*TownState::Now())) {
+    for (TicketInfo ticket : listed) {
         if (!ticket.Header.empty()) header = ticket.Header;
         const auto [first, last] = filters.equal_range(ticket.Label);
         if (!std::all_of(first, last, [](const auto& filter) { return filter.second(); })) continue;
@@ -230,7 +234,8 @@ void BuildingPanel::MarkAsSeen(const TicketInfo& ticket) {
 
 void BuildingPanel::ShowSelected() {
     const auto found = std::ranges::find(offered, selected, KeyOf);
-    const TicketInfo* ticket = found == offered.end() ? nullptr : &*found;
+    // The shopkeeper speaks again while the selected ticket is no longer offered.
+    const TicketInfo* ticket = found == offered.end() || found->SheetText.empty() ? nullptr : &*found;
     sheetText->Text = ticket                ? ticket->SheetText
                       : explanation.empty() ? BuildingOffers::Of(type).GetSheetText(*TownState::Now())
                                             : explanation;
@@ -241,7 +246,7 @@ void BuildingPanel::ShowSelected() {
     const bool canConfirm =
         ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsImmediately;
     confirmButton->GetNode().SetActive(canConfirm);
-    boughtMark->SetActive(ticket && ticket->IsDone);
+    boughtMark->SetActive(ticket && ticket->IsDone && ticket->Price >= 0);
     cost->GetNode().SetActive(canConfirm && ticket->Price >= 0);
     ShowInvention(ticket ? *ticket : TicketInfo{});
     if (!ticket && !explanation.empty() && hasExplainedButton) {

@@ -56,7 +56,7 @@ public:
 
 private:
     void ShowSpeaker(const std::string& guest);  // shows `guest`; if it is empty, the shopkeeper or a substitute
-    std::vector<TicketInfo> GetTickets() const;
+    std::vector<TicketInfo> GetTickets();
     void Refresh();
     void ShowUsedTicket(Engine::ListRow& row, bool hasStub);
     void FillTicket(Engine::ListRow& row, size_t index);
@@ -68,7 +68,9 @@ private:
     Engine::Routine UnrollSlide();
 
     BuildingType type = BuildingType::NONE;
-    std::vector<TicketInfo> offered;
+    std::vector<TicketInfo> listed;   // all tickets since the panel was opened, in the order of their places
+    int listedYear = 0;
+    std::vector<TicketInfo> offered;  // the visible ones of them
     std::string explanation;
     bool hasExplainedButton = false;
     bool isGuestSpeaking = false;  // a guest of the saloon is speaking, but the keeper's picture is shown

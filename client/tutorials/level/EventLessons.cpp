@@ -72,7 +72,11 @@ void EventLessons::Update() {
         waiting.clear();
     }
     const bool isPlayerBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
-    if (isPlayerBusy) PointAtNothing();  // hides the finger, which would cover what the player is going to click
+    if (isPlayerBusy) {
+        PointAtNothing();  // hides the finger, which would cover what the player is going to click
+    } else if (open && open->At && !isPointing) {
+        Point(*open);
+    }
     const LessonCase land = GetCase();
     const auto isCalm = [this] {
         return !IsLessonRunning() && GuyManager::Of(GetScene()).IsSilent() &&
@@ -106,7 +110,9 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     if (line.Words) dialog.GetUpdatedText = [this, &line] { return line.Words(GetCase(), line.Key); };
     dialog.OnOpenCallback = [this, &line] { Open(line); };
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
-    if (line.IsFollowed) dialog.IsStillRelevant = [this, &line] { return !line.IsFollowed(GetLevel()); };
+    dialog.IsStillRelevant = [this, &line] {
+        return !(line.IsFollowed && line.IsFollowed(GetLevel())) && (!line.RefersToObject() || FindVisible(line));
+    };
     if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
     if (line.At) dialog.Asked = [this, &line] { return line.At(GetScene()); };
     if (IsLessonRunning()) return waiting.push_back(std::move(dialog));
@@ -134,11 +140,17 @@ void EventLessons::PointAtNothing() {
     if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
 }
 
+// Returns the visible object at which the text points, or null.
+Node* EventLessons::FindVisible(const LessonLine& line) const {
+    Node* target = line.At(GetScene());
+    return target && target->IsActiveInScene() ? target : nullptr;
+}
+
 // Points at the subject of the text, unless a guided lesson is using the finger.
 void EventLessons::Point(const LessonLine& line) {
     LessonPointer& pointer = LessonPointer::Of(GetScene());
-    Node* target = line.At(GetScene());
-    if (!target || !target->IsActiveInScene() || pointer.IsFingerShown()) return;
+    Node* target = FindVisible(line);
+    if (!target || pointer.IsFingerShown()) return;
     pointer.Show(*target, line.Gesture);
     isPointing = true;
 }

@@ -40,6 +40,9 @@ struct LessonLine {
     int (*Grows)(const Level&) = nullptr;
     // Returns whether the player already follows the advice. The text is then skipped.
     bool (*IsFollowed)(const Level&) = nullptr;
+
+    // Returns whether the text only makes sense while its object is visible, as in "Press here".
+    bool RefersToObject() const { return At && Gesture == std::string_view("Point"); }
 };
 
 // A lesson that is shown once per campaign when the event occurs that it explains. The table is in EventLessonList.cpp.
@@ -86,6 +89,7 @@ private:
     void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
     void Open(const LessonLine& line);
     void Close(const EventLesson& lesson, const LessonLine& line);
+    Engine::Node* FindVisible(const LessonLine& line) const;
     void Point(const LessonLine& line);
     void PointAtNothing();
     bool IsLessonRunning() const;

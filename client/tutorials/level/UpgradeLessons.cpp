@@ -131,8 +131,11 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
     for (const std::string& key : words) {
         if (!Localization::KeyExists(key)) continue;
         PointAtNothing();
-        if (const UpgradeSubject subject = isKnown && row->Subject ? row->Subject(GetScene()) : std::nullopt)
+        if (isKnown && row->Subject) {
+            const UpgradeSubject subject = row->Subject(GetScene());
+            if (!subject) break;  // the texts are about an object that doesn't exist on this land
             PointAt(*subject, "Point");
+        }
         Say(teacher, key);
         co_await Answer();
     }

@@ -105,8 +105,10 @@ TEST_CASE("A click on fast-forward explains that the button must be held") {
     game.Hand.Wait(8);
     CHECK(game.Said().empty());
     hold(1);
+    hold(0.5f);
+    CHECK(game.Said().empty());  // the player has understood the button
     hold(0.1f);
-    CHECK(game.Said().empty());
+    CHECK(game.Said() == "Hold the double arrow down, and time flies");
 }
 
 TEST_CASE("A player who solves one problem of a well by causing another is told about that, too") {
@@ -181,6 +183,7 @@ TEST_CASE("A pipe that ends beside its well is only to be continued where no roc
 
 TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or another well has priority") {
     Beginner game(50000);
+    game.App.Preferences.SetInt("Hints.Wells", 100);  // the player has often seen these hints on earlier lands
     const std::vector<Well*> wells = game.FindOil();
     REQUIRE(wells.size() >= 2);
     const Well &upper = *wells[0], &lower = *wells[1];
@@ -424,7 +427,15 @@ TEST_CASE("Without lessons, each of the first steps is explained once") {
     level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
     game.SetOilPrice(1.5);
     game.Hand.Wait(6);
-    CHECK(game.Said().empty());  // no hint, because selling is right at this price
+    CHECK(game.Said().empty());  // no hint yet, because selling is right at this price
+    SUBCASE("After some weeks the hint is shown at any price") {
+        for (int day = 0; day < 25; ++day) {
+            const Fix32 next = level.CurrentTime() + level.DayDuration();
+            while (level.CurrentTime() < next) level.DoTick();
+        }
+        hears("Wagons without a buyer fill a silo");
+        return;
+    }
     game.SetOilPrice(0.5);
     hears("Wagons without a buyer fill a silo");
     well.Supply.Oil = {};

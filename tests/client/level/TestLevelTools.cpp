@@ -7,6 +7,7 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/ground/OpeningSign.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DowserScript.hpp"
@@ -96,8 +97,11 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
              well.Position.J = Fix32(2000);  // a position in the part of the ground that isn't visible yet
              game.Data().ShowsWholeGround = true;
          }},
-        {"The other dowsers have found the rest.\nPipes get deeper from 20 Apr, dowsers don’t.",
-         [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
+        {"Nothing new: all oil within his reach has been found already.\nPipes get deeper from 20 Apr, dowsers don’t.",
+         [](Explorer& game, Well&) {
+             const Dowser* other = game.TheLevel().BuyDowser(Fix32(50));
+             while (!other->Done) game.TheLevel().DoTick();
+         }},
         {"The rest lies too deep for him.",
          [](Explorer& game, Well& well) {
              well.Position.J = game.TheLevel().Config().LevelHeight - 10;
@@ -125,12 +129,15 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
         const Dowser* bought = game.TheLevel().BuyDowser(Fix32(0));
         while (!bought->Done) game.TheLevel().DoTick();
         CHECK(isSaid());
+        game.Hand.Click("buyDowser");
+        CHECK(HintBalloon::Of(*game.Scene).words->Text.starts_with("Your last dowser found nothing new."));
     }
 }
 
-TEST_CASE("A mole that found nothing reports it") {
-    for (const bool meets : {false, true}) {
+TEST_CASE("A mole or a scan that found nothing reports it") {
+    for (const auto& [meets, isScan] : {std::pair{false, false}, {true, false}, {false, true}, {true, true}}) {
         CAPTURE(meets);
+        CAPTURE(isScan);
         Explorer game;
         auto& wells = game.Data().Wells;
         for (Well& well : wells) well.Position.J = Fix32(5000);  // moves all wells out of reach
@@ -140,12 +147,19 @@ TEST_CASE("A mole that found nothing reports it") {
             wells[0].Position = at;
             wells[0].Corners = {{-25, -20}, {25, -20}, {25, 20}, {-25, 20}};
         }
-        const Mole* mole = game.TheLevel().BuyMole(at);
-        REQUIRE(mole);
-        while (!mole->Done) game.TheLevel().DoTick();
+        if (isScan) {
+            game.Data().RockWells.clear();
+            REQUIRE(game.TheLevel().BuyScanner(at, Fix32(0)));
+            while (!game.Data().Scanners.empty()) game.TheLevel().DoTick();
+        } else {
+            const Mole* mole = game.TheLevel().BuyMole(at);
+            REQUIRE(mole);
+            while (!mole->Done) game.TheLevel().DoTick();
+        }
         const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
-        const bool isSaid = std::ranges::any_of(texts, [](const FloatingText* text) {
-            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "No new oil where he dug";
+        const std::string report = isScan ? "Nothing but earth here." : "No new oil where he dug";
+        const bool isSaid = std::ranges::any_of(texts, [&](const FloatingText* text) {
+            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == report;
         });
         CHECK(isSaid != meets);
     }

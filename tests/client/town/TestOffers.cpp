@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <functional>
 #include <nlohmann/json.hpp>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
@@ -187,6 +189,52 @@ TEST_CASE("An empty shop shows when something new arrives") {
     CHECK(says("1906"));
 }
 
+TEST_CASE("Offers keep their places after a purchase or a game") {
+    TownGame game("gushmere");
+    Campaign::CampaignData& data = game.Data();
+    game.Player().Diamonds = 1;
+    struct Case {
+        BuildingType Type;
+        int Year;
+        std::function<void()> Act;
+    };
+    const Case cases[] = {
+        {BuildingType::STABLE, 5, [&] { game.Player().OwnedUpgrades.push_back("wagon_2"); }},
+        {BuildingType::WORKSHOP, 7, [&] { game.Player().OwnedUpgrades.push_back("mole"); }},
+        {BuildingType::BANK, 7, [&] { game.Player().Diamonds = 0; }},
+        {BuildingType::SALOON, 7, [&] { data.HigherLowerPlayed = true; }},
+        {BuildingType::SALOON, 7, [&] { data.DiceGamesPlayed = data.Campaign->MaxDiceGamesPerOccassion; }},
+    };
+    for (const Case& one : cases) {
+        data.Occasion = one.Year;
+        CAPTURE(NameOf(one.Type));
+        const auto list = [&] { return BuildingOffers::Of(one.Type).GetTickets(*TownState::Now()); };
+        const std::vector<TicketInfo> before = list();
+        one.Act();
+        const std::vector<TicketInfo> after = KeepPlaces(before, list());
+        const auto isDone = [](const TicketInfo& ticket) { return ticket.IsDone; };
+        CHECK(std::ranges::count_if(after, isDone) == std::ranges::count_if(before, isDone) + 1);
+        REQUIRE(after.size() >= before.size());
+        for (size_t i = 0; i < before.size() && !before[i].IsDone; ++i) {
+            CHECK(after[i].Label == before[i].Label);
+            CHECK(after[i].Header == before[i].Header);
+        }
+    }
+}
+
+TEST_CASE("The saloon only announces deals that it has") {
+    TownGame game("gushmere");
+    Campaign::CampaignData& data = game.Data();
+    const auto says = [&] { return BuildingOffers::Of(BuildingType::SALOON).GetSheetText(*TownState::Now()); };
+    data.Occasion = 6;
+    data.SaloonOffers.clear();
+    REQUIRE(TownState::Now()->IsDue(Due::Cards));
+    CHECK(says().find(Localization::GetString("narrative_saloon_nothing")) != std::string::npos);
+    const auto& deal = data.Campaign->SaloonOffers.front();
+    data.SaloonOffers = {{1, deal, 0, 0, Fix32::Zero(), std::vector<Fix32>(deal.LevelModifiers.size())}};
+    CHECK(says().find(Localization::GetString("narrative_saloon_nothing")) == std::string::npos);
+}
+
 TEST_CASE("A deal shows its price, the usual price and its year") {
     TownGame game("gushmere");
     Campaign::CampaignData& data = game.Data();
@@ -203,5 +251,6 @@ TEST_CASE("A deal shows its price, the usual price and its year") {
     const std::string pipes = tell("offer_saloon_pipes"), wagons = tell("offer_saloon_wagons");
     for (const char* part : {"1907", "¥0.35", "¥1.00"}) CHECK(pipes.find(part) != std::string::npos);
     for (const char* part : {"1907", "¥28", "¥80"}) CHECK(wagons.find(part) != std::string::npos);
+    CHECK(tell("offer_saloon_price").ends_with("Usually oil can sink to ¥0.30."));  // the same price at both buyers
     CHECK(game.GetLines() == "");
 }

@@ -328,8 +328,9 @@ TEST_CASE("A double click buys once, and doesn't reach what is behind the panel"
         game.Visit(one.House);
         Engine::List& tickets = *game.Street().panel->tickets;
         const int before = one.Count(game);
+        std::vector<TicketInfo> offers;
         for (const int dealt : {1, 2}) {
-            const auto offers = BuildingOffers::Of(one.Type).GetTickets(*TownState::Now());
+            offers = KeepPlaces(std::move(offers), BuildingOffers::Of(one.Type).GetTickets(*TownState::Now()));
             const auto wanted = std::ranges::find_if(offers, [&](const TicketInfo& ticket) {
                 return *one.Ticket ? ticket.Label == one.Ticket : ticket.Price > 0 && !ticket.IsDone;
             });

@@ -236,6 +236,33 @@ TEST_CASE("A requested action is possible during the speech, whose text stays un
     LanguageSettings::Instance()->SetLanguage("english");
 }
 
+TEST_CASE("A speaker points at the object of the text again after the player has worked, and skips missing objects") {
+    const auto lesson = std::ranges::find(GetEventLessons(), std::string_view("tut_wagonspeed"), &EventLesson::Key);
+    for (const bool isThere : {true, false}) {
+        CAPTURE(isThere);
+        Lecture game;
+        LessonSparks::Begin(*lesson);
+        game.OpenLevel();
+        game.Listen();
+        game.Data().Money = Fix64(5000);
+        game.Scene->Find("hud/buying/upgradeWagons")->SetActive(isThere);
+        LessonSparks::TriggerLesson(*lesson, game.TheLevel());
+        const GuyManager& guys = GuyManager::Of(*game.Scene);
+        for (int i = 0; i < 60 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
+        REQUIRE(guys.IsPanelOpen());
+        CHECK(guys.guyPanel->Dialog->Text.starts_with("Nice wagons!") == isThere);
+        const LessonPointer& pointer = LessonPointer::Of(*game.Scene);
+        CHECK(pointer.IsFingerShown() == isThere);
+        if (!isThere) continue;
+        game.Hand.Click("buyWagon");
+        game.Hand.Step(2);
+        CHECK_FALSE(pointer.IsFingerShown());
+        game.Hand.Type(Engine::Key::Escape);
+        game.Hand.Step(2);
+        CHECK(pointer.IsFingerShown());
+    }
+}
+
 TEST_CASE("With loaded wagons a player is told to sell, not to buy another wagon") {
     const EventLesson& spill = GetEventLessons().front();
     Lecture game;
