@@ -83,8 +83,8 @@ std::string ExplainNoFind(const Level& level) {
         // Only mentions wells that the player can already see.
         if (well.Position.J > deepest && !data.Ground.FogAt(well.Position))
             return Localization::GetString("dowser_found_deep");
-        isTaken |= std::ranges::any_of(
-            data.Dowsers, [&](const Dowser& one) { return one.Done && one.TargetWellIndex == number; });
+        isTaken |= std::ranges::any_of(data.Dowsers,
+                                       [&](const Dowser& one) { return one.Done && one.TargetWellIndex == number; });
     }
     const std::string words = Localization::GetString(isTaken ? "dowser_found_taken" : "dowser_found_nothing");
     if (deepest >= level.Config().LevelHeight) return words;

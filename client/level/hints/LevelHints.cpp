@@ -314,8 +314,8 @@ void LevelHints::WatchRings() {
 // Suggests another dowser if the player only waits for the end of the lease, because all wells are empty.
 void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
-    const bool isPossible = button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config()) &&
-                            !IsSearchFutile(GetLevel());
+    const bool isPossible =
+        button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config()) && !IsSearchFutile(GetLevel());
     if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint(ToldToSearch)) return;
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_search_on", button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasRunDry(GetLevel()); });

@@ -12,8 +12,8 @@ namespace Gushmere::Client {
 // are for, and what to do without money. Each problem with a well is explained once per land.
 class LevelHints : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
-                     (float, longest, 15),   // the maximum time that hints about essential steps stay, in seconds
+    GUSHMERE_MEMBERS((float, delay, 4),     // seconds until a problem is explained
+                     (float, longest, 15),  // the maximum time that hints about essential steps stay, in seconds
                      // The maximum number of times that each hint appears on all lands together. Hints about pipes that
                      // have missed their oil have no limit.
                      (int, mostOfEach, 3))

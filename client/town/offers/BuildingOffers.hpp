@@ -24,8 +24,8 @@ struct TicketInfo {
     std::string Speaker{};         // the id of the speaker; if empty, the shopkeeper speaks
 };
 
-// Returns the tickets of an open building after a change. Those in `shown` keep their places, even if they are no longer
-// offered, so that the player doesn't press another one by mistake. New tickets come after all others for sale.
+// Returns the tickets of an open building after a change. Those in `shown` keep their places, even if they are no
+// longer offered, so that the player doesn't press another one by mistake. New tickets come after all others for sale.
 std::vector<TicketInfo> KeepPlaces(std::vector<TicketInfo> shown, std::vector<TicketInfo> tickets);
 
 // The content of a building: what the shopkeeper says, what is for sale, and whether the player should visit it.

@@ -68,7 +68,7 @@ private:
     Engine::Routine UnrollSlide();
 
     BuildingType type = BuildingType::NONE;
-    std::vector<TicketInfo> listed;   // all tickets since the panel was opened, in the order of their places
+    std::vector<TicketInfo> listed;  // all tickets since the panel was opened, in the order of their places
     int listedYear = 0;
     std::vector<TicketInfo> offered;  // the visible ones of them
     std::string explanation;

@@ -2,7 +2,6 @@
 #include <functional>
 #include <nlohmann/json.hpp>
 
-#include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
@@ -229,10 +228,10 @@ TEST_CASE("The saloon only announces deals that it has") {
     data.Occasion = 6;
     data.SaloonOffers.clear();
     REQUIRE(TownState::Now()->IsDue(Due::Cards));
-    CHECK(says().find(Localization::GetString("narrative_saloon_nothing")) != std::string::npos);
+    CHECK(says().find("No deals this year.") != std::string::npos);
     const auto& deal = data.Campaign->SaloonOffers.front();
     data.SaloonOffers = {{1, deal, 0, 0, Fix32::Zero(), std::vector<Fix32>(deal.LevelModifiers.size())}};
-    CHECK(says().find(Localization::GetString("narrative_saloon_nothing")) == std::string::npos);
+    CHECK(says().find("No deals this year.") == std::string::npos);
 }
 
 TEST_CASE("A deal shows its price, the usual price and its year") {
