@@ -130,7 +130,9 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
         while (!bought->Done) game.TheLevel().DoTick();
         CHECK(isSaid());
         game.Hand.Click("buyDowser");
-        CHECK(HintBalloon::Of(*game.Scene).words->Text.starts_with("Your last dowser found nothing new."));
+        game.Hand.Step(2);
+        const HintBalloon& balloon = HintBalloon::Of(*game.Scene);
+        CHECK((balloon.IsShown() && balloon.words->Text.starts_with("Your last dowser found nothing new.")));
     }
 }
 
