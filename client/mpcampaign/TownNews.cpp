@@ -156,7 +156,7 @@ public:
         const int area = town.Data.GetCurrentAreaIndex();
         const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
         if (!isNew || area > std::ssize(Introductions)) return;
-        // If the provinces have another order than usual, the announcement is chosen by the province's name instead of
+        // If the provinces have an unusual order, the announcement is chosen by the province's name instead of
         // its number.
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";

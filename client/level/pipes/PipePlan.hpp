@@ -11,7 +11,7 @@ struct PipePlan {
     double RockCost = 0, WaterSavings = 0;
     const char* Refusal = nullptr;  // the key of the reason why the pipe can't be built; null if it can
     const char* Remark = nullptr;   // the key of a warning; null if there is none
-    bool IsUseless = false;         // the pipe is probably a mistake: it brings nothing, or misses oil
+    bool IsUseless = false;         // whether the pipe is probably a mistake, because it would deliver nothing
     bool MustWait = false;          // the pipe brings no oil until the well at its start is empty
     const Well* Reached = nullptr;  // the visible well that the pipe reaches; null if none, or if it is empty
     const Well* Missed = nullptr;   // the well whose oil the pipe misses; null if there is none

@@ -68,7 +68,7 @@ public:
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     // Returns whether clicks are blocked now. Blocking only begins a moment after the text has appeared.
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }
-    // Returns whether the player can click everything, now and after the text has appeared.
+    // Returns whether the lesson blocks no clicks.
     bool AllowsEverything() const { return !blocksEverything && !(lit && blocksRest); }
     bool LightsOnly(const LessonSpot& spot) const { return lit == spot; }  // whether everything else is darkened
     bool IsInSight(const LessonSpot& spot) const;

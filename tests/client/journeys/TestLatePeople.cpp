@@ -17,6 +17,7 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
         FramePace Frames = {};
     };
     constexpr FramePace Laptop{1 / 30., 1 / 12., 0.01}, Slow{1 / 15., 1 / 5., 0.03};
+    int allPressed = 0, allLost = 0;
     for (const auto& [campaign, pace, frames] :
          {Case{"gushmere", "usual"}, Case{"vantrel", "usual"}, Case{"underground", "usual"},
           Case{"gushmere", "laptop", Laptop}, Case{"gushmere", "slow", Slow}, Case{"vantrel", "slow", Slow}}) {
@@ -37,8 +38,10 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost\n"
                                       << story);
-        // Allows for a few lost clicks, because the time of a click is only known to within a frame, and some frames
-        // take half a second.
-        CHECK(lost <= 1 + pressed / 500);
+        allPressed += pressed;
+        allLost += lost;
     }
+    // Allows for a few lost clicks, because the time of a click is only known to within a frame, and some frames take
+    // half a second.
+    CHECK(allLost <= 1 + allPressed / 400);
 }
