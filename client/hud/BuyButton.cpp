@@ -10,6 +10,7 @@
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/resources/Resources.hpp"
 
@@ -58,6 +59,8 @@ void BuyButton::OnClick() {
     if (!IsPlacing()) {
         WasSeen = HasPlaced = false;
         mode.Enter(*this, !IsUnderground());
+        // Buttons on the land disappear now. The player expects it, so a quick press at their place must count.
+        Engine::ClickGuard::Of(GetApp()).Moved();
     } else if (WasSeen || HasPlaced || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
         mode.Leave(*this);
     } else {

@@ -231,12 +231,33 @@ void UICompanyScript::TurnByMouseWheel() {
     LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 
+// Returns how far the wagon counter must move towards the middle of the land, in world units, so that it covers no
+// building. If there is no free place nearby, it stays beside the house.
+float UICompanyScript::FindWayAside() const {
+    constexpr float Farthest = 11, Step = 0.5f, Gap = 0.3f;
+    const GushmereHelper& helper = GushmereHelper::Of(GetScene());
+    const float home = controls->GetWorldPosition().X - aside, direction = IsLeft() ? 1.f : -1.f;
+    const Fix32 half((controls->GetSize().X * controls->GetScale().X / 2 + Gap) / helper.WorldScale());
+    for (float away = 0; away <= Farthest; away += Step) {
+        const Fix32 place = helper.ToGamePosition({home + direction * away, 0}).I;
+        if (BuildingFits(GetLevel().Data(), GetLevel().Config(), place, half)) return direction * away;
+    }
+    return 0;
+}
+
+void UICompanyScript::StepAside(float farthest) {
+    const float step = std::clamp(FindWayAside() - aside, -farthest, farthest);
+    aside += step;
+    for (Node* node : {controls.Get(), offer.Get()}) node->SetPosition(node->GetPosition() + Vec2{step, 0});
+}
+
 // Makes the wagon counter transparent where it is in the way. Its background fades while it covers a rig or a marked
 // discovery, unless the player is using the counter. While the player is placing the first object with a surface tool,
 // the whole counter fades and ignores clicks, unless a text asks the player to use it.
 void UICompanyScript::UpdateTransparency() {
+    constexpr float Speed = 12, AtOnce = 100;
     auto& counters = BuyerCounters::Of(GetScene());
-    counters.Middles.erase(&Shown());
+    const bool wasShown = counters.Middles.erase(&Shown()) > 0;
     if (!controls->IsActive()) return;
     const float middle = controls->GetWorldPosition().X;
     counters.Middles[&Shown()] = middle;
@@ -250,6 +271,7 @@ void UICompanyScript::UpdateTransparency() {
     const Input& input = GetApp().Input;
     const bool isUsed =
         isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));
+    if (!isUsed && !tool) StepAside(wasShown ? Speed * GetClock().RealDelta : AtOnce);
     controls->SetTouchable(TakesInput() && !givesWay);
     controls->SetOpacity(givesWay ? 0.3f : 1);
     paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);

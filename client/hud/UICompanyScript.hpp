@@ -54,6 +54,8 @@ private:
     void UpdateWheel();
     void TurnByMouseWheel();
     void UpdateTransparency();
+    float FindWayAside() const;
+    void StepAside(float farthest);  // moves the wagon counter away from buildings, by at most this distance
     bool IsAsked() const;
     void UpdateGas();
     void UpdateBuyer();
@@ -63,6 +65,7 @@ private:
     float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
+    float aside = 0;  // how far the wagon counter has moved away from its usual place
     int wheelShows = -1;
     Engine::PixelPoint restingPointer;
     float restingSeconds = 0;  // how long the pointer has rested on the counter

@@ -79,7 +79,7 @@ void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stori
                   << std::setw(7) << dearest[(dearest.size() - 1) * 99 / 100] << '\n';
     };
     const auto end = static_cast<size_t>(campaign.GetMaxOccasions());
-    for (const size_t year : {2, 3, 4}) print("year " + std::to_string(year), year, year);
+    for (size_t year = 2; year <= std::min<size_t>(10, end); ++year) print("year " + std::to_string(year), year, year);
     print("first ten", 1, std::min<size_t>(10, end));
     size_t first = 1;
     for (const CampaignArea& area : campaign.Areas) {

@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -12,11 +14,14 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/FinanceMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/hud/upgrades/OfferButton.hpp"
+#include "client/level/BuyerCounters.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/ReadNumber.hpp"
@@ -241,12 +246,38 @@ TEST_CASE("A rig can be built at a find behind a buyer's counter, which keeps wo
         game.Hand.Wait(1);
         const auto buyers = game.Scene->GetRoot().GetAllBelow<UICompanyScript>();
         const UICompanyScript& counter = *buyers[static_cast<size_t>(side)];
+        const Vec2 rig = game.ToWorld({game.Data().Rigs[0].Position, Fix32::Zero()});
+        CHECK(std::abs(counter.controls->GetWorldPosition().X - rig.X) > BuyerCounters::Reach);
         game.Hand.Click(counter.wagonUp->GetNode().GetWorldPosition());
         CHECK(WagonsOperating(game.Data(), buyer) == 1);
         // Clicks the lower edge of the button, which the rig's joint mustn't cover.
         game.Hand.Click(counter.wagonDown->GetNode().GetWorldPosition() - Vec2{0, 2});
         CHECK(WagonsOperating(game.Data(), buyer) == 0);
     }
+}
+
+TEST_CASE("A quick press with a new tool counts where a button has just given way to it") {
+    Placing game;
+    const Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.Hand.Wait(1);
+    const auto buyers = game.Scene->GetRoot().GetAllBelow<UICompanyScript>();
+    const auto rows = game.Scene->GetRoot().GetAllBelow<OfferButton>();
+    const auto gauge = std::ranges::find_if(rows, [&](const OfferButton* one) {
+        return one->GetNode().IsActiveInScene() &&
+               std::abs(one->GetNode().GetWorldPosition().X - game.ToWorld({rig.Position, Fix32()}).X) < 5;
+    });
+    REQUIRE(gauge != rows.end());
+    const auto press = [&](const char* tool, Engine::PixelPoint place) {
+        game.Hand.Click(tool);
+        game.Hand.Wait(0.1f);
+        game.Hand.Press(place);
+        game.Hand.Release(place);
+    };
+    press("buyWagon", *game.App.Pointers.FindVisibleCentre((*gauge)->GetNode()));
+    CHECK(WagonCount(game.Data()) == 1);
+    game.Hand.Wait(1);
+    press("buyRig", *game.App.Pointers.FindVisibleCentre(buyers[0]->wagonDown->GetNode()));
+    CHECK(game.Data().Rigs.Count() == 2);
 }
 
 TEST_CASE("Fast-forwarding ends when its button is hidden or released") {

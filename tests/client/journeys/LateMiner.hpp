@@ -215,7 +215,8 @@ private:
         const auto place = tool.CanPay() ? FindPlace(tool) : std::nullopt;
         if (!place) return {};
         Deed deed{.What = "place " + tool.GetNode().GetId(), .At = *place};
-        if (tool.GetNode().GetId() == "buyScanner") deed.Hold = Between(0.5, 2.5);
+        deed.IsOnGround = tool.GetNode().GetId() == "buyScanner";
+        if (deed.IsOnGround) deed.Hold = Between(0.5, 2.5);
         deed.Happened = [this, before = bought] { return bought > before; };
         deed.IsThere = [this, tool = Engine::Handle<BuyButton>(tool)](PixelPoint at) {
             if (!FindLevel() || !tool || !tool->IsPlacing() || !IsFree(at)) return false;
@@ -274,7 +275,7 @@ private:
         const PixelPoint a = ToPixels(from->Position), b = ToPixels(to->Position);
         const auto canPay = [this, price = plan.Price] { return FindLevel() && price <= Land().Data().Money.Double(); };
         if (plan.Refusal || !canPay() || !IsFree(a) || !IsFree(b) || !IsJoint(a)) return {};
-        Deed deed{.What = "lay pipe", .At = a, .To = b, .IsDrag = true};
+        Deed deed{.What = "lay pipe", .At = a, .To = b, .IsDrag = true, .IsOnGround = true};
         deed.Happened = [this, before = pipes] { return pipes > before; };
         deed.IsThere = [=, this](auto) { return FindLevel() && canPay() && IsFree(a) && IsFree(b) && IsJoint(a); };
         return deed;

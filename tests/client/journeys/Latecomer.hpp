@@ -21,8 +21,9 @@ struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // false if it doesn't matter whether the action has an effect, as for a look around
-    float Hold = 0.07f;  // how long the button is held, in seconds
+    bool IsOnGround = false;  // true if the pointer follows its target in the level while the view scrolls
+    bool Counts = true;       // false if it doesn't matter whether the action has an effect, as for a look around
+    float Hold = 0.07f;       // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
     // Returns whether the target can be clicked at that point.
     std::function<bool(Engine::PixelPoint)> IsThere = [](auto) { return true; };
@@ -176,17 +177,21 @@ struct Latecomer : Tourist {
         }
         const std::string then = Describe(at);
         bool hasHappened = false;
+        const Engine::PixelPoint end = deed.IsDrag ? deed.To : at;
+        const auto getCamera = [&] { return deed.IsOnGround && FindLevel() ? FindLevel()->GetMainCamera() : nullptr; };
+        const Engine::Vec2 goal = getCamera() ? getCamera()->ToWorld(end) : Engine::Vec2{};
+        const auto getEnd = [&] { return getCamera() ? getCamera()->ToPixels(goal) : end; };
         Hand.Press(at);
         const auto* taker = App.Pointers.GetSelected();
         const std::string taken = taker ? taker->GetNode().GetPath() : "nothing";
         if (deed.IsDrag) {
             const int steps = Hand.CountFrames(Between(0.2, 0.46));
             for (int i = 1; i <= steps; ++i)
-                Hand.Move(GetPoint(at, deed.To, static_cast<float>(i) / static_cast<float>(steps)));
+                Hand.Move(GetPoint(at, getEnd(), static_cast<float>(i) / static_cast<float>(steps)));
             Hand.Wait(0.05f);
         }
-        for (int i = Hand.CountFrames(deed.Hold); i > 0; --i) Hand.Step(), hasHappened |= deed.Happened();
-        Hand.Release(deed.IsDrag ? deed.To : at);
+        for (int i = Hand.CountFrames(deed.Hold); i > 0; --i) Hand.Move(getEnd()), hasHappened |= deed.Happened();
+        Hand.Release(getEnd());
         if (deed.IsDouble) Hand.Wait(0.06f), Hand.Press(at), Hand.Wait(0.05f), Hand.Release(at);
         for (int i = Hand.CountFrames(0.33f); i > 0 && !hasHappened; --i) hasHappened = deed.Happened(), Hand.Step();
         if (!deed.Counts) return true;
