@@ -64,6 +64,11 @@ void FailedClicks::HandleGroundClick(const PointerEvent& event) {
         TimeManager::Of(GetScene()).BlocksPointer())
         return;
     const Vec2 at = GetScene().GetMainCamera()->ToWorld(event.Position);
+    for (const RigScript* rig : GetScene().GetRoot().GetAllBelow<RigScript>()) {
+        constexpr float AlarmRadius = 2.5f;
+        if (rig->timer->IsActive() && Distance(rig->timer->GetWorldPosition(), at) < AlarmRadius)
+            return LevelHints::Of(GetScene()).HintAtFullRig(rig->Shown(), true);
+    }
     if (at.Y < 0 || at.Y > Height) return;
     const auto explain = [&](const auto& view, Fix32 halfWidth) {
         const Vec2 foot = view.GetNode().GetWorldPosition();

@@ -100,7 +100,7 @@ void GuyPanel::AnimateNudge() {
     const double swing = nudgedAt ? std::sin(passed / Duration * 2 * std::numbers::pi) : 0;
     const bool hasButton = OkButton->GetNode().IsActive();
     OkButton->GetNode().SetScale(static_cast<float>(1 + (hasButton ? 0.1 * swing : 0)));
-    Root->SetScale(static_cast<float>(1 + (hasButton ? 0 : 0.04 * swing)));
+    Root->SetScale(static_cast<float>(1 + (hasButton ? 0 : 0.07 * swing)));
 }
 
 // Presses OK when the player presses the return key, unless the same key press has opened the panel.

@@ -349,24 +349,25 @@ void LevelHints::WatchRigs() {
     if (GetLevel().IsDeepMode() || GetLevel().IsTimeHeld() || (balloon.IsShown() && !balloon.IsNews())) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
-    if (full == rigs.end()) return;
+    if (full != rigs.end()) HintAtFullRig(*full);
+}
+
+void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
+    const auto mayShow = [&](auto hint) { return isAsked || CanShowHint(hint); };
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are already queuing at a refinery, additional wagons don't help.
     if (const Refinery* queue = FindCrowdedRefinery(GetLevel())) {
-        if (!CanShowHint(ToldOfQueue)) return;
+        if (!mayShow(ToldOfQueue)) return;
         HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
         return HintBalloon::Of(GetScene()).AskForCounter();
     }
     const Relief relief = FindRelief(GetLevel());
-    if (relief == Relief::Sell) {
-        if (CountStuckWagons(GetLevel()) > 0 && CanShowHint(ToldOfStuck))
-            HintAtStuckWagons({ToWorld(full->Position), 0});
-        return;
-    }
-    if (isIdle || isStored) return;
+    if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow(ToldOfStuck))
+        return HintAtStuckWagons({ToWorld(full.Position), 0});
+    if (!isAsked && (relief == Relief::Sell || isIdle || isStored)) return;
     const bool isMisled = relief == Relief::Fetch;
-    if (!CanShowHint(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
+    if (!mayShow(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry                       ? "hint_refinery_dry"
                         : isMisled                ? "hint_rig_full_petrol"
@@ -374,7 +375,7 @@ void LevelHints::WatchRigs() {
                         : relief == Relief::Shut  ? "hint_rig_full_limit"
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
-    HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
+    HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full.Position), 0}, dry ? 12 : 2);
     if (isMisled && !dry) HintBalloon::Of(GetScene()).AskForCounter();
 }
 

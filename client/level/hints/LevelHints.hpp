@@ -21,6 +21,9 @@ public:
     static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
 
     void Explain(const Elbow& joint);  // explains the joint that the player has clicked
+    // Explains what to do about a rig that is about to overflow. If the player has asked for it by clicking the rig's
+    // alarm, the hint appears even if it was shown before.
+    void HintAtFullRig(const Rig& full, bool isAsked = false);
     // Explains that this button stays selected, so that the player can place another object.
     void HintAtNextPlacement(Engine::Node& button, const std::string& words);
     // Called when the player presses the button of an object that is already selected. Shows a hint that the object

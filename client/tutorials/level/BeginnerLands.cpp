@@ -139,16 +139,18 @@ Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
     double begun = 0, clickedAt = 0;  // when the current step began, and when the player last clicked
     int clicks = 0;                   // the number of clicks on bare ground in this step
-    const Base::Subscription listening = GuyManager::Of(GetScene()).ground->Clicked.Subscribe([&](auto&, const auto&) {
+    const auto countClick = [&](auto&, const PointerEvent& event) {
+        if (camera.GetCamera().ToWorld(event.Position).Y >= 0) return;  // on the surface, the player may be building
         ++clicks;
         clickedAt = GetClock().RealTime;
-    });
-    // Returns whether the lesson should continue without the gesture, for example because two clicks were too slow for
-    // a double tap.
+    };
+    const Base::Subscription listening = GuyManager::Of(GetScene()).ground->Clicked.Subscribe(countClick);
+    // The game also continues after two clicks that were too slow for a double tap or made with a tool, because the
+    // player has understood the idea.
     const auto isStuck = [&] {
         constexpr double Slow = 0.6;
-        const bool isSlow = clicks >= 2 && GetClock().RealTime - clickedAt > Slow;
-        return !IsPlacingNow() && (isSlow || GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
+        if (clicks >= 2 && GetClock().RealTime - clickedAt > Slow) return true;
+        return !IsPlacingNow() && (GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0);
     };
     const auto begin = [&] {
         begun = GetClock().RealTime;
@@ -163,6 +165,7 @@ Routine SecondLand::LookAround() {
     Say("mayor", "tut_zoom_in", Talk::Waits);
     begin();
     co_await Until([&] { return camera.isZoomedIn || isStuck(); });
+    PlacementMode::Of(GetScene()).End();
     if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindZoomTarget()));
     co_await Until([&] { return !camera.isZooming; });
     Cheer();
@@ -433,12 +436,13 @@ Routine ThirdLand::TryValve() {
     const float aside = place.I > Fix32::Zero() ? -11 : 11;
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     LessonLocks::Held locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
+    Say("mayor", "tut_close_valve_2", Talk::Waits);
+    co_await Until([&] { return !camera.isZooming; });  // otherwise, the joint would move away under the finger
     Ask({.Where = [place] { return LessonSpot(place); },
          .Gesture = "Hold",
          .Reach = Reach,
          .Price = [price] { return price; },
          .IsFree = true});
-    Say("mayor", "tut_close_valve_2", Talk::Waits);
     co_await Until([&] { return joint.Closed; });
     Cheer();
     Say("mayor", "tut_close_valve_3", Talk::Waits);

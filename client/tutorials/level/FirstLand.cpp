@@ -64,7 +64,7 @@ Routine FirstLand::Teach() {
                              .PlaceWords = "tut_dowser",
                              .Place = meadow,
                              .IsDone = [this] { return dowser != nullptr; },
-                             .Room = 100});
+                             .Room = 250});  // the whole meadow
     co_await dowsing;
     PointAtNothing();
     Say("mayor", "tut_dowser_time", Talk::Runs);
@@ -86,7 +86,7 @@ Routine FirstLand::Teach() {
                            .PlaceWords = "tut_wagon",
                            .Place = {well.I - Fix32(40), Fix32(-20)},
                            .IsDone = [&] { return !land.Wagons.Empty(); },
-                           .Room = 100});  // keeps the area around the rig bright, where the wagon can be placed
+                           .Room = 250});  // keeps the area around the rig bright, where the wagon can be placed
     co_await wagon;
     isSelling = true;
     if (IsPlacing("buyWagon")) {
