@@ -130,13 +130,14 @@ void GuyPanel::Speak() {
 }
 
 void GuyPanel::LetPlayerWork(bool isWorking) {
-    constexpr float Faded = 0.25f, Quickness = 10;
+    constexpr float Pressed = 0.25f, Resting = 0.65f, Quickness = 10;  // while resting, the text stays readable
+    const float faded = GetApp().Input.GetTouches().empty() ? Resting : Pressed;
     Engine::ClickGuard::Of(GetApp()).SeeThrough(isWorking ? Root->Get<Engine::Interruption>() : nullptr);
     const Engine::PixelPoint pointer = GetApp().Input.GetPointer();
     const bool isInTheWay = isWorking && Engine::GetScreenArea(*Root).Contains({pointer.X, pointer.Y}) &&
                             !GetApp().Pointers.IsOverInterface(pointer);
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? Faded : 1.f, isWorking ? step : 1.f));
+    Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? faded : 1.f, isWorking ? step : 1.f));
 }
 
 // Called when the player clicks beside the panel, which answers a question with No. Ignores drags, and clicks that were
