@@ -32,6 +32,11 @@ void GuyManager::Start() {
     Listen(guyPanel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
     if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { HandleClickOutside(event); });
     if (!keptAs.empty()) LoadExplanations();
+    if (IsInLevel()) {
+        Listen(LevelScript::Of(GetScene()).level->PositionedObjectBought, [this] {
+            if (talk.GetSpeech()) workedAt = GetClock().RealTime;
+        });
+    }
     if (startsAtOnce) StartDequeue();
 }
 
@@ -209,7 +214,7 @@ void GuyManager::WatchWork() {
     const bool isBlocking = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
     const bool isWorking = talk.GetSpeech() && PlacementMode::Of(GetScene()).IsActive() && !isBlocking;
     guyPanel->LetPlayerWork(isWorking);
-    if (isWorking) workedAt = GetClock().RealTime;
+    if (isWorking && workedAt) workedAt = GetClock().RealTime;
     if (IsGameContinued()) pause = {};
 }
 

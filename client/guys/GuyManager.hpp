@@ -103,8 +103,9 @@ private:
     std::deque<Explanation> explained;
     Engine::Handle<GuyAnimation> figureOnStage;
     TimeManager::Pause pause;
-    std::optional<double> workedAt;  // when the player last held a tool during the current speech
-    Engine::PixelPoint pointer;      // the pointer's position in the last frame
+    // When the player last bought something during the current speech, or held a tool after that.
+    std::optional<double> workedAt;
+    Engine::PixelPoint pointer;  // the pointer's position in the last frame
 };
 
 }  // namespace Gushmere::Client

@@ -243,7 +243,12 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
               })
         .Catch(NoOwner, [campaignID](const std::exception& error) {
             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
-            if (!refusal || !refusal->IsSeatLost() || campaignID != Campaigns().MultiplayerGameID) throw;
+            const bool isCurrent = campaignID == Campaigns().MultiplayerGameID;
+            if (!refusal || !refusal->IsSeatLost() || !isCurrent) {
+                // Otherwise, the save would count as being played, and couldn't be synchronised.
+                if (isCurrent && !LoadingScreenManager::IsShown()) Campaigns().CloseCampaign();
+                throw;
+            }
             OpenTown(
                 // Passes the error on to the loading screen, which shows it.
                 [failure = std::current_exception()] { return Promise<>::Rejected(failure); });

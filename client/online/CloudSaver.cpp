@@ -92,13 +92,14 @@ Engine::Promise<> CloudSaver::PostProgress() {
 
 Engine::Promise<> CloudSaver::Post(CloudSaveData saves) {
     auto sent = std::make_shared<ServerCopy>(ServerCopy{.Place = GetPlace(), .Sum = {}, .Saves = saves});
+    // The server refuses the saves if its copy isn't this one any more, because they lack the newer copy's progress.
+    const std::string replaced = known.Sum.empty() ? NoCopy : known.Sum;
     return PackInBackground(std::move(saves))
         .Then(Engine::NoOwner,
-              [this, sent](const Base::Bytes& packed) {
+              [this, sent, replaced](const Base::Bytes& packed) {
                   if (sent->Place != GetPlace()) throw std::runtime_error("Another player has logged in.");
                   sent->Sum = Base::Sha256(Base::ToBase64(packed));
-                  return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave,
-                                                             {{"overwrite", known.Sum.empty() ? NoCopy : known.Sum}},
+                  return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", replaced}},
                                                              {std::string(packed.begin(), packed.end())}, CloudRequest);
               })
         .Then(Engine::NoOwner, [this, sent] {

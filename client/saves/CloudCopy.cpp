@@ -247,7 +247,10 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         if (lead == Lead::Behind && !isPlayed) {
             if (here && !here->IsOver && !isOnline && there.SaveHistory.HasRejected(here->SaveHistory))
                 ArchiveAndAnnounce(name, *here);
-            return Store(file, there);
+            T stored = there;
+            // A save without a history would later look like a conflict with its own continuation.
+            if (!isAuthentic) stored.SaveHistory.Add(run, ++count);
+            return Store(file, stored);
         }
         if constexpr (std::same_as<T, CampaignSave>) {
             if (!here->IsOver && !there.IsOver && !isOnline) return contested.push_back({name, *here, there});

@@ -76,14 +76,14 @@ void GiveSeatToAI(Match& match, MatchSeat& seat, size_t place) {
     --match.FreeSeats;
 }
 
-// Returns whether a player in this match has finished few matches before. Against experienced AIs, such players would
-// usually come last.
-bool HasBeginner(Call& call, int32_t match) {
+// Returns whether all players in this match have finished few matches before. Against experienced AIs, such players
+// would usually come last.
+bool IsForBeginners(Call& call, int32_t match) {
     constexpr int FirstGames = 5;
     return call.Db.Number(
                "SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND UserID <> -1 AND COALESCE((SELECT Value FROM "
-               "userstats WHERE userstats.UserID = matchseats.UserID AND Label = ?), 0) < ?",
-               match, Multiplayer::UserStatLabels::SINGLE_GAMES_PLAYED, FirstGames) > 0;
+               "userstats WHERE userstats.UserID = matchseats.UserID AND Label = ?), 0) >= ?",
+               match, Multiplayer::UserStatLabels::SINGLE_GAMES_PLAYED, FirstGames) == 0;
 }
 
 }  // namespace
@@ -180,7 +180,7 @@ bool PlayAiLevel(Call& call) {
         "SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ? AND " + isMachine, found->ID, seat->ID));
     // Beginners compete with the three simplest styles, and other players with all except the idle and the careless
     // one.
-    const auto styles = HasBeginner(call, found->ID) ? PlayStyles().subspan(1, 3) : PlayStyles().subspan(2);
+    const auto styles = IsForBeginners(call, found->ID) ? PlayStyles().subspan(1, 3) : PlayStyles().subspan(2);
     const PlayStyle& style = styles[(static_cast<size_t>(found->ID) + place) % styles.size()];
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;

@@ -79,6 +79,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
         OpenScreen("screens/underground");
         return;
     }
+    cards->CloseScrolls();  // nobody speaks while a scroll is open
     const BuildingType speaker = offers.GetSpeaker(*town);
     if (speaker != type || !FindBuilding(type)->IsConstructed()) {
         announced = type;
@@ -87,7 +88,6 @@ void MainStreet::ShowBuilding(BuildingType type) {
                                    }});
     }
     activePanel = type;
-    cards->CloseScrolls();
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
     dialog.WalkGuy = !offers.FindSubstitute(*town);

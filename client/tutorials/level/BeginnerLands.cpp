@@ -204,12 +204,15 @@ Routine SecondLand::FindOil() {
         const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
         return owner ? owner->GetNode().Get<BuyButton>() : nullptr;
     };
+    double price = 0;  // of the suggested purchase
     const auto progress = [&] {
+        const bool isPoor = (land.Money - land.LentMoney).Double() < price;
         return std::tuple(land.Dowsers.Count(), dowser && dowser->Done, land.Rigs.Count(), land.Pipes.Count(),
-                          land.Wagons.Count(), getTool(), CameraController::Of(GetScene()).isZoomedIn);
+                          land.Wagons.Count(), getTool(), CameraController::Of(GetScene()).isZoomedIn, isPoor);
     };
     bool isLost = false;
     while (land.Wagons.Empty()) {
+        price = 0;
         const auto before = progress();
         const double end = GetClock().RealTime + (isLost ? WithTheLost : Patience);
         PointAtNothing();
@@ -217,8 +220,12 @@ Routine SecondLand::FindOil() {
         co_await Until([&] { return progress() != before || GetClock().RealTime > end; });
         if (progress() != before || IsAnybodySpeaking()) continue;
         isLost = true;
-        if (const std::optional<Move> move = FindMove()) Suggest(*move);
-        co_await Until([&] { return progress() != before; });
+        if (const std::optional<Move> move = FindMove()) {
+            Suggest(*move);
+            price = move->Price;
+        }
+        const auto suggested = progress();
+        co_await Until([&] { return progress() != suggested; });
     }
     PointAtNothing();  // removes the finger that pointed at the things to buy
     suggestedPipe = {};
