@@ -173,8 +173,11 @@ struct Owner : Fingers<ClientGame> {
         return scene && scene->IsActive() && !scene->IsClosing();
     }
     std::string GoToMenu() {
-        const bool isThere = Until([&] { return IsIn(SceneNames::MenuSceneName) || PressAny({"startButton"}); }) &&
-                             Until([&] { return IsIn(SceneNames::MenuSceneName); });
+        const auto press = [&] {  // presses again if the game has returned to the start screen for another server
+            if (!IsIn(SceneNames::MenuSceneName)) PressAny({"startButton"});
+            return IsIn(SceneNames::MenuSceneName);
+        };
+        const bool isThere = Until(press);
         return isThere ? "menu" : "stuck before the menu";
     }
 
