@@ -4,6 +4,7 @@
 
 #include "core/level/Level.hpp"
 #include "core/level/LevelQuestions.hpp"
+#include "core/maths/TMath.hpp"
 
 // Keeps the statistics for a level's report: a row for each day, and the expenses by kind.
 namespace Gushmere {

@@ -7,6 +7,7 @@
 #include "client/tutorials/level/FirstLand.hpp"
 #include "core/level/LevelHash.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/render/Renderer.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
