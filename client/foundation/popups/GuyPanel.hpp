@@ -67,7 +67,6 @@ public:
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // updates the arrow at once instead of in the next frame
     void UpdateSize();       // must be called after changing the text or the buttons
-    void InputBlockerClicked(const Engine::PointerEvent& event = {});
     // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
     // lets touches pass and fades under the pointer.
     void LetPlayerWork(bool isWorking);
@@ -83,6 +82,7 @@ public:
     void Disabled() override;
 
 private:
+    void InputBlockerClicked(const Engine::PointerEvent& event);
     double GetReadingTime() const;
     void AnimateNudge();
     bool IsPointerOnSubject() const;

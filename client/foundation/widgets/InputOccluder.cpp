@@ -18,13 +18,13 @@ void InputOccluder::SetMode(Mode next) {
     if (mode == Mode::Idle) interruption->Begin();
     mode = next;
     mask->Hole = {};
-    mask->SetEnabled(IsOccluding() && !isTransparent);
+    mask->SetEnabled(IsBlocking());
 }
 
 void InputOccluder::LetTouchesPass(bool passes) {
     if (isTransparent && !passes && interruption) interruption->Begin();
     isTransparent = passes;
-    if (mask) mask->SetEnabled(IsOccluding() && !isTransparent);
+    if (mask) mask->SetEnabled(IsBlocking());
 }
 
 void InputOccluder::HUDOccludeAllBut(Engine::Vec2 position, float size) {

@@ -20,7 +20,7 @@ public:
     bool IsOccluding() const { return mode != Mode::Idle; }
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.
-    bool StopsTouches() const { return IsOccluding() && !isTransparent && interruption->IsNoticed(); }
+    bool StopsTouches() const { return IsBlocking() && interruption->IsNoticed(); }
     // If true, no touches are blocked, although GetHole still returns the square. The setting is kept until the next
     // call.
     void LetTouchesPass(bool passes);
@@ -31,6 +31,7 @@ public:
 
 private:
     enum class Mode { Idle, All, Hud, Level };
+    bool IsBlocking() const { return IsOccluding() && !isTransparent; }
     void SetMode(Mode next);
     void FollowLevel();
 
