@@ -9,7 +9,7 @@ namespace Base {
 // Rounds to this number of decimals. Halves go to the even neighbour: 12.5 gives 12, 13.5 gives 14.
 double Round(double value, int decimals = 0);
 
-inline constexpr std::string_view Thousands = ",";  // separates groups of three digits, in all languages
+inline constexpr std::string_view Thousands = "'";  // separates groups of three digits, in all languages
 
 struct NumberForm {
     int Decimals = 0;
@@ -17,7 +17,7 @@ struct NumberForm {
     std::string_view Group = Thousands;
     std::string_view Point = ".";
 };
-// Formats 1234567.891 as "1,234,568". Halves are rounded as in Round.
+// Formats 1234567.891 as "1'234'568". Halves are rounded as in Round.
 std::string FormatNumber(double value, const NumberForm& form = {});
 // Formats integers of any size without rounding.
 std::string FormatNumber(int64_t value, std::string_view group = Thousands);

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 // These functions describe campaigns and saves, so that players can recognise them.
 std::string GetCampaignTitle(const std::string& saveName,
                              const CampaignSave& save);  // returns a name such as "Vantrel"
-// Returns a text such as "year 4, ¥12,345, 12% of the town, day 13 on its land, 1 rig".
+// Returns a text such as "year 4, ¥12'345, 12% of the town, day 13 on its land, 1 rig".
 std::string DescribePlay(const CampaignSave& save);
 std::string GetLandTitle(const SingleGameSave& save);  // returns the description of a level outside campaigns
 std::string FormatSaveTime(DateTime moment);           // returns local time, such as "28 Dec 14:05"

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 class DrillfestChallengeDefinition;
 
-// Returns a text such as "Yours: ¥9,600. More than ¥14,000 wins the next medal."
+// Returns a text such as "Yours: ¥9'600. More than ¥14'000 wins the next medal."
 std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge);
 
 // Shows the player's medal in the corner of a Drillfest level or town, and the description of the challenge when the

@@ -11,7 +11,7 @@
 
 namespace Gushmere::Client {
 
-// Functions for offers that players type, such as 12000 or 12,000. The maximum is the player's money without loans.
+// Functions for offers that players type, such as 12000 or 12'000. The maximum is the player's money without loans.
 namespace StockOffer {
 std::optional<int64_t> Parse(std::string_view text);  // empty if the text isn't a whole number
 int GetMaxOffer(const Campaign::CampaignData& data);  // returns the highest offer that the player can make, at least 1

@@ -23,13 +23,13 @@ TEST_CASE("money is formatted in the same way everywhere") {
     };
     const auto money = [](double value, bool decimals = false) { return FormatMoney(value, decimals); };
     for (const Case& c : {Case{money(999), "¥999"},
-                          {money(1000), "¥1,000"},
-                          {money(1234.9), "¥1,234"},
+                          {money(1000), "¥1'000"},
+                          {money(1234.9), "¥1'234"},
                           {money(0.5), "¥0"},
-                          {money(-1000), "-¥1,000"},
+                          {money(-1000), "-¥1'000"},
                           {money(-50.5), "-¥51"},
-                          {money(16777217), "¥16,777,217"},
-                          {money(1234.567, true), "¥1,234.56"},
+                          {money(16777217), "¥16'777'217"},
+                          {money(1234.567, true), "¥1'234.56"},
                           {money(12, true), "¥12.00"},
                           {money(-1.234, true), "-¥1.24"},
                           {money(0.29, true), "¥0.29"},
@@ -40,8 +40,8 @@ TEST_CASE("money is formatted in the same way everywhere") {
                           {FormatPrice(-12.1), "-¥13"},
                           {FormatPrice(0), "¥0"},
                           {FormatPrice(0.01), "¥1"},
-                          {FormatAmount(1234.1), "1,235"},
-                          {FormatAmount(-9007199254740993), "-9,007,199,254,740,993"},
+                          {FormatAmount(1234.1), "1'235"},
+                          {FormatAmount(-9007199254740993), "-9'007'199'254'740'993"},
                           {FormatDigits(-1234.5), "-1235"}}) {
         CHECK(c.Text == c.Expected);
     }

@@ -445,7 +445,7 @@ TEST_CASE("A campaign's deep run shows the player's record and the reward") {
     CHECK_FALSE(game.Scene->Find("hud/buying/upgradeWagons")->IsActive());
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
-    CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4,500");
+    CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4'500");
 }
 
 TEST_CASE("Only the first campaign's calendar sells time for a diamond") {

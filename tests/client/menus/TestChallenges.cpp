@@ -266,7 +266,7 @@ TEST_CASE("the panel's texts for the remaining time") {
     CHECK(FormatRank(1) + FormatRank(12) + FormatRank(22) + FormatRank(103) + FormatRank(1111) ==
           "1st12th22nd103rd1,111th");
     CHECK(FormatChallengeScore("deepmode", 5000, 9999) == "999 m");
-    CHECK(FormatChallengeScore("deepmode", 5000, 10000) == "¥5,000");
+    CHECK(FormatChallengeScore("deepmode", 5000, 10000) == "¥5'000");
 }
 
 TEST_CASE("when a challenge ends the panel requests the next one, and its title changes") {

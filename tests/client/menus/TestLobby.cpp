@@ -305,7 +305,7 @@ TEST_CASE("The lobby's texts about a game and about leaving it") {
         for (const GameFact& fact : facts) all += fact.Text + "; ";
         return all;
     };
-    CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20,000 to start with; Machines: cunning; ");
+    CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20'000 to start with; Machines: cunning; ");
     CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥500 to start with; Machines: gentle; ");
 
     LobbyNote::Invite invite;

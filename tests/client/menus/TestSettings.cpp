@@ -239,7 +239,7 @@ TEST_CASE("Archived saves are listed in the settings, and can be restored or del
     for (const int year : {9, 25}) saves.Keep("vantrel", Gallery::MakeSave("vantrel", year, 30));
     const auto getYear = [](const std::optional<CampaignSave>& save) { return save.value().CampaignData->Occasion; };
     game.Open("saves");
-    CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30,850, 30% of the town");
+    CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30'850, 30% of the town");
     game.Hand.Click("saves/0/takeBack");
     game.Hand.Step(3);
     CHECK(getYear(saves.PeekCampaign("vantrel")) == 25);

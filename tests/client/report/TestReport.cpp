@@ -43,7 +43,7 @@ TEST_CASE("The report subtracts, names and colours the entries of the statistics
     CHECK(report.GetRemark() == "Your land earned ¥700. The bank just took back its loan.");
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Earned from sales ¥1,000; Spent -¥600; Loan repaid -¥1,000; Deal with Lucian ¥300; ");
+    CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Loan repaid -¥1'000; Deal with Lucian ¥300; ");
     CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
     CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
     stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
@@ -187,8 +187,8 @@ TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
     const LevelReport report(nullptr, &stats, true, 2000);
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Goal reached: 185 m ¥3,000; Your rivals’ share -¥2,000; ");
-    CHECK(report.GetResult().Amount == "¥1,000");
+    CHECK(captions == "Goal reached: 185 m ¥3'000; Your rivals’ share -¥2'000; ");
+    CHECK(report.GetResult().Amount == "¥1'000");
 }
 
 TEST_CASE("Outside campaigns the result of a deep level is the depth, until the bottom is reached") {
@@ -238,11 +238,11 @@ TEST_CASE("In a campaign the report subtracts debts, also in town, but not in th
     CHECK(amount() == "¥500");
     scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
     scenes.LoadExcerpt(false);
-    CHECK(amount() == "¥1,000");
+    CHECK(amount() == "¥1'000");
     CHECK(game.Hand.Find("replayButton").IsActive());
     scenes.HandOver.StartMode = LevelStartMode::Begin;
     scenes.LoadExcerpt(true);
-    CHECK(amount() == "¥1,000");
+    CHECK(amount() == "¥1'000");
     game.Hand.Click("graphsTab");
     game.Hand.Step(2);
     CHECK(game.Hand.Find("noGraphText").IsActive());

@@ -109,5 +109,5 @@ TEST_CASE("The land's recap shows the player's offers, and marks the accepted on
         const Engine::Node& row = *line->GetParent();
         list += line->Require<Engine::Label>().Text + (row.Find("won")->IsActive() ? " won;" : ";");
     }
-    CHECK(list == "\u00a55,000;\u00a54,000;\u00a53,000;\u00a52,000 won;");
+    CHECK(list == "\u00a55'000;\u00a54'000;\u00a53'000;\u00a52'000 won;");
 }

@@ -313,7 +313,7 @@ TEST_CASE(
 TEST_CASE("Offers are accepted in all common formats") {
     StockGame game("underground");
     CHECK(StockOffer::Parse("12000") == 12000);
-    CHECK(StockOffer::Parse("1,234,567") == 1234567);
+    CHECK(StockOffer::Parse("1'234'567") == 1234567);
     for (const char* text : {"", "'", "12k", "-", "99999999999999999999"}) CHECK_FALSE(StockOffer::Parse(text));
     game.Player().LoanUnits = 1000;
     CHECK(StockOffer::GetMaxOffer(game.Data()) == 1);

@@ -42,10 +42,10 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Hand.Wait(1.8f);
     CHECK(game.Card(1).scroll->IsOpen());
     CHECK_FALSE(game.Card(2).scroll->IsOpen());
-    CHECK(game.Money(1) == "¥20,000");
+    CHECK(game.Money(1) == "¥20'000");
     game.Hand.Wait(1.9f);
-    CHECK(game.Money(1) != "¥20,000");
-    CHECK(game.Money(2) == "¥20,000");
+    CHECK(game.Money(1) != "¥20'000");
+    CHECK(game.Money(2) == "¥20'000");
     // The card with the rival's purchase closes as soon as the player does something else.
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     game.Hand.Step(2);
@@ -89,7 +89,7 @@ TEST_CASE("Money from a sale is added when it arrives on the card") {
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
     CHECK(game.Player().Money() == 20000 + game.Data().DiamondOffer);
-    CHECK(game.Money(0) == "¥20,000");
+    CHECK(game.Money(0) == "¥20'000");
     game.Hand.Wait(3.5f);
     CHECK(game.Money(0) == "¥" + Base::FormatNumber(game.Player().Money()));
     CHECK(game.GetLines() == "");

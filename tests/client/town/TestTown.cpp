@@ -143,7 +143,7 @@ TEST_CASE("After a level its profits are counted first; then people speak") {
     REQUIRE(game.Street().GetOpenScreen());
     // The displayed profit must be that of the land. The repaid loan is shown separately.
     const auto labels = game.Street().GetOpenScreen()->GetNode().GetAllBelow<Engine::Label>();
-    for (const char* words : {"¥8,200", "Loan repaid: ¥3,241"}) {
+    for (const char* words : {"¥8'200", "Loan repaid: ¥3'241"}) {
         CHECK(std::ranges::any_of(labels,
                                   [&](auto* one) { return one->GetNode().IsActiveInScene() && one->Text == words; }));
     }

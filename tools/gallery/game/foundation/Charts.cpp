@@ -77,7 +77,7 @@ GALLERY_PAGE(charts, "Charts  图表") {
     single.GenerateMesh();
 
     float height = 420;
-    for (const auto& [name, value] : {std::pair{"gallery_profits", "¥12,480"}, {"gallery_wells", "17"}}) {
+    for (const auto& [name, value] : {std::pair{"gallery_profits", "¥12'480"}, {"gallery_wells", "17"}}) {
         Engine::Node& stat = Gallery::AddWidget(page, "stat", {1300, height});
         stat.Require<StatContainer>().label->Text = Localization::GetString(name);
         stat.Require<StatContainer>().stat->Text = value;

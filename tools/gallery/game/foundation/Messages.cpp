@@ -37,7 +37,7 @@ GALLERY_PAGE(messages, "Messages  消息") {
             page, {{1000.f + 290 * static_cast<float>(i), 520}, {1270.f + 290 * static_cast<float>(i), 640}});
         ground.Add<Engine::Image>().Tint = Engine::Color::FromHex(i == 2 ? "#e8eef2" : "#7fa9b0");
         auto& tip = ground.AddTemplate<UITooltip>("widgets/price_tooltip");
-        tip.PriceText->Text = "¥1,250";
+        tip.PriceText->Text = "¥1'250";
         tip.TooltipActionText->Text = "R";
         tip.IgnoreSnowColors = i < 2;
         tip.CanAfford = i != 1;

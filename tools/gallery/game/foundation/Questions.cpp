@@ -24,7 +24,7 @@ PICTURES(popup) {
         show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
     show("loan", [] {
         GlobalPopupConfig config;
-        config.BodyText = Localization::GetString("loan_confirmation", {"amount", "¥1,000"});
+        config.BodyText = Localization::GetString("loan_confirmation", {"amount", "¥1'000"});
         config.HasOkButton = config.HasCancelButton = config.HasCloseButton = true;
         config.OkButtonText = Localization::GetString("ok");
         config.CancelButtonText = Localization::GetString("cancel");

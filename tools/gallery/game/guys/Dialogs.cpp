@@ -12,7 +12,7 @@ PICTURES(person) {
         if (!stage.IsWanted(guy.guyID)) continue;
         GuyDialog dialog(guy.guyID, {-20, 0}, {-20, 0});
         dialog.Dialog = Localization::GetString("company_deal_offer",
-                                                {"price", "¥1,250", "company", Localization::GetString("right_inc")});
+                                                {"price", "¥1'250", "company", Localization::GetString("right_inc")});
         dialog.HasOkButton = dialog.HasCancelButton = dialog.PauseGame = true;
         dialog.WalkGuy = false;
         guys.QueueGuyDialog(std::move(dialog));
