@@ -101,6 +101,17 @@ stretch('ui/inset', inset, 60, 60)
 stretch('ui/inset_dark', lambda a: inset(a, '#5a3a26'), 60, 60)
 
 
+def digit(a):
+    """One drum of a mechanical counter, behind its window."""
+    d = rounded(2, 2, a.w - 4, a.h - 4, 6)
+    fill = a.gradient(((0, '#2c1a10'), (0.45, '#7a5233'), (1, '#2c1a10')))
+    a.raw(f'<path d="{d}" fill="{fill}"/>')
+    a.line(d, 'ink', 3)
+
+
+stretch('ui/digit', digit, 52, 88)
+
+
 def bar(a, c, top=8):
     """What fills a gauge: one lit cylinder."""
     a.form(rounded(2, 2, a.w - 4, a.h - 4, 9), c, ol=2.5, shade=4, rim=0, vert=True)

@@ -162,9 +162,11 @@ void CalendarMenu::Refresh() {
     withdrawLease->GetNode().SetActive(canGiveBack);
     leaseValue->GetNode().SetActive(canGiveBack || !hasRest);
     endNow->GetNode().SetActive(!hasRest && !level.Data().FogRemover.Started);
-    const double value = level.LandLeaseValueRemaining().Double();
+    const Fix64 value = level.LandLeaseValueRemaining();
+    displayLeaseValue->GetNode().SetActive(canGiveBack && value >= 1);
+    displayLeaseValue->DisplayValue(value.Float(), false);
     if (hasRest && value >= 1) {
-        leaseValue->Text = Localization::GetString("calendar_lease_value", {"amount", FormatMoney(value)});
+        leaseValue->Text = Localization::GetString("calendar_lease_value");
     } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {
         leaseValue->Text = Localization::GetString("hint_lease", {"date", FormatLastDay(level)});
     } else {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -44,6 +45,7 @@ bool HasLeaseLeft(const Level& level);
 class CalendarMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, months), (Engine::Child<Engine::Label>, leaseValue),
+                     (Engine::Child<MoneyCounterDisplay>, displayLeaseValue),
                      (Engine::Child<Engine::Button>, withdrawLease), (Engine::Child<Engine::Button>, endNow),
                      (Engine::Child<Engine::Button>, useDiamond), (Engine::Child<Engine::Label>, diamondButtonText),
                      (Engine::Child<Engine::Image>, diamondImage), (float, greyOpacity, 0.35f))

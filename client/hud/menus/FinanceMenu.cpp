@@ -72,7 +72,7 @@ void FinanceMenu::Refresh() {
                                            : level.Data().Debt > 0 || PendingLoans > 0  ? "narrative_finances_owing"
                                            : GameKind::Now().Type == GameType::Campaign ? "narrative_finances_campaign"
                                                                                         : "narrative_finances");
-    displayMoneyBorrowed->Text = FormatPrice(unit * PendingLoans);
+    displayMoneyBorrowed->DisplayValue(static_cast<float>(unit * PendingLoans), false);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
     const std::string debt = FormatPrice(TotalDebt(level.Data()).Double());
@@ -92,8 +92,9 @@ void FinanceMenu::BorrowMoney() {
 
 void FinanceMenu::CloseMenu() {
     if (PendingLoans == 0) return Leave();
-    GlobalPopupConfig config = GlobalPopupConfig::Question(
-        Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text}), "finance_borrow");
+    const std::string amount = FormatPrice(GetLevel().Config().LoanUnitAmount.Double() * PendingLoans);
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("loan_confirmation", {"amount", amount}), "finance_borrow");
     config.HasCloseButton = true;
     config.OkButtonCallback = {this, [this] { BorrowMoney(); }};
     config.CancelButtonCallback = {this, [this] { Leave(); }};
@@ -105,7 +106,24 @@ void FinanceMenu::Leave() {
     MenuListener::Of(GetScene()).CloseAll();
 }
 
-void FinancesButton::Start() { GetButton().Interactable = !GetLevel().IsDeepMode() && !GetLevel().IsReplay; }
+void FinancesButton::Start() {
+    GetButton().Interactable = !GetLevel().IsDeepMode() && !GetLevel().IsReplay;
+    UpdateText(true);
+}
+
+void FinancesButton::Update() {
+    GushmereButton::Update();
+    UpdateText(false);
+}
+
+void FinancesButton::UpdateText(bool immediate) {
+    const LevelData& data = GetLevel().Data();
+    moneyDisplay->DisplayValue((data.Money - data.LentMoney).Float(), immediate);  // without what a lesson has lent
+    // The fine is paid at the end of the year, but is already subtracted here.
+    const double amount = GetLevel().Stats ? std::ceil(GetLevel().Stats->SpillageFine.Double()) : 0;
+    fine->GetNode().SetActive(amount > 0);
+    fine->Text = Localization::GetString("money_fine", {"amount", FormatMoney(-amount)});
+}
 
 void FinancesButton::OnClick() {
     if (!MenuListener::Of(GetScene()).AnyMenuOpen()) MenuListener::Of(GetScene()).OpenMenu("financeMenu");

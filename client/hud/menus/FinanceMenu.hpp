@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "engine/text/Label.hpp"
 
@@ -7,7 +8,7 @@ namespace Gushmere::Client {
 // The level's bank: the player chooses an amount, sees its interest, and confirms.
 class FinanceMenu : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialog), (Engine::Child<Engine::Label>, displayMoneyBorrowed),
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialog), (Engine::Child<MoneyCounterDisplay>, displayMoneyBorrowed),
                      (Engine::Child<Engine::Label>, textInterest), (Engine::Child<Engine::Label>, textTotalLoan),
                      (Engine::Child<Engine::Button>, buttonIncreaseLoan),
                      (Engine::Child<Engine::Button>, buttonDecreaseLoan),
@@ -29,13 +30,20 @@ private:
     void Leave();
 };
 
-// The player's money on the toolbar; a click opens the menu.
+// The player's money on the toolbar, with the fine for spilt oil below it; a click opens the menu.
 class FinancesButton : public GushmereButton {
 public:
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<MoneyCounterDisplay>, moneyDisplay),
+                             (Engine::Child<Engine::Label>, fine))
+
     void Start() override;
+    void Update() override;
 
 protected:
     void OnClick() override;
+
+private:
+    void UpdateText(bool immediate);
 };
 
 }  // namespace Gushmere::Client

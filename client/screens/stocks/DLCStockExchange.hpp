@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/screens/FlyingCoins.hpp"
 #include "client/screens/stocks/DLCStockTenant.hpp"
-#include "client/screens/stocks/MoneyCounterDisplay.hpp"
 #include "client/screens/stocks/StockRoom.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
 #include "engine/motion/ClipPlayer.hpp"

@@ -1,7 +1,5 @@
 #include "client/town/street/LoanPanel.hpp"
 
-#include <algorithm>
-#include <cmath>
 #include <cstdlib>
 #include <utility>
 
@@ -30,20 +28,7 @@ void LoanPanel::Created() {
 
 void LoanPanel::Enabled() {
     toBeAppliedLoanUnits = 0;
-    displayedLoan = GetWantedLoan();
     Refresh();
-}
-
-float LoanPanel::GetWantedLoan() const {
-    const auto town = TownState::Now();
-    return town ? static_cast<float>(DisplayLoanUnits() * town->Definition().LoanUnitSize) : 0;
-}
-
-void LoanPanel::Update() {
-    constexpr float Haste = 14;
-    const float left = GetWantedLoan() - displayedLoan;
-    displayedLoan += std::abs(left) < 1 ? left : left * std::min(1.f, Haste * GetClock().RealDelta);
-    counter->Text = FormatMoney(displayedLoan);
 }
 
 int LoanPanel::DisplayLoanUnits() const {
@@ -63,6 +48,7 @@ void LoanPanel::Refresh() {
     const auto town = TownState::Now();
     if (!town) return;
     const int units = DisplayLoanUnits(), owed = town->Player().LoanUnits;
+    counter->DisplayValue(static_cast<float>(units * town->Definition().LoanUnitSize), false);
     const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
     interest->GetNode().SetActive(units > 0);
     interest->Text = Localization::GetString(

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "client/campaign/TownState.hpp"
-#include "engine/text/Label.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -11,25 +11,22 @@ namespace Gushmere::Client {
 class LoanPanel : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, plus), (Engine::Child<Engine::Button>, minus),
-                     (Engine::Child<Engine::Label>, counter), (Engine::Child<Engine::Label>, interest),
+                     (Engine::Child<MoneyCounterDisplay>, counter), (Engine::Child<Engine::Label>, interest),
                      (Engine::Child<Engine::Button>, loanButton), (Engine::Child<Engine::Label>, loanButtonText))
 
     void Created() override;
     void Enabled() override;
-    void Update() override;
 
     bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
     void AskBeforeLeaving(std::function<void()> goOn);  // asks whether to apply the pending change, then continues
 
 private:
     int DisplayLoanUnits() const;
-    float GetWantedLoan() const;
     void Change(int units);
     void Refresh();
     void ConfirmLoanChanges(const std::function<void()>& goOn = {});
     void Apply(const std::function<void()>& goOn);
 
-    float displayedLoan = 0;       // the displayed amount, which moves gradually towards the selected one
     int toBeAppliedLoanUnits = 0;  // pending change in loan units: positive to borrow, negative to repay
 };
 

@@ -8,6 +8,7 @@
 #include "client/foundation/widgets/Choosing.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/foundation/widgets/InputNavigator.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "engine/input/Pointers.hpp"
@@ -177,6 +178,34 @@ TEST_CASE("a swipe needs a minimum length and has one direction") {
          {Engine::PixelPoint{90, 0}, {150, 20}, {-150, 20}, {0, 120}, {120, 120}, {10, -120}})
         game.Hand.Drag("area", way);
     CHECK(told == "rluud");
+}
+
+TEST_CASE("a money counter shows one character in each field") {
+    for (const auto& [fields, value, text] : {std::tuple{6, 1234.7f, "¥1234"},
+                                              {4, 1234.7f, "1234"},
+                                              {3, 1234.7f, "999"},
+                                              {6, -50.5f, "¥-51"},
+                                              {6, 0.f, "¥0"}}) {
+        CAPTURE(value);
+        Desk game;
+        auto& counter = game.Page.Add<MoneyCounterDisplay>([&, count = fields](auto& one) { one.fieldCount = count; });
+        counter.DisplayValue(value, true);
+        game.Hand.Step();
+        CHECK(counter.GetText() == text);
+    }
+}
+
+TEST_CASE("a money counter reaches its value in real time, and never goes beyond it") {
+    Desk game;
+    auto& counter = game.Page.AddTemplate<MoneyCounterDisplay>("widgets/money_counter");
+    counter.DisplayValue(0, true);
+    game.Hand.Step();
+    game.Scene.Clock.Scale = 5;
+    counter.DisplayValue(1000, false);
+    game.Hand.Step(37);
+    CHECK(counter.GetText() != "¥1000");
+    game.Hand.Step();
+    CHECK(counter.GetText() == "¥1000");
 }
 
 TEST_CASE("a toggle group reports once which toggle became active") {

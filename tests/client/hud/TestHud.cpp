@@ -11,6 +11,7 @@
 #include "client/app/LevelOptions.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/FinanceMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
@@ -465,8 +466,8 @@ TEST_CASE("The game asks before land is returned") {
 
 TEST_CASE("Wagons can be bought up to the maximum, and the price is animated") {
     Placing game;
-    const auto& money = game.Hand.Find("moneyText").Require<Engine::Label>();
-    CHECK(money.Text == FormatMoney(5000));
+    const auto& money = game.Hand.Find("moneyDisplay").Require<MoneyCounterDisplay>();
+    CHECK(money.GetText() == "¥5000");
     game.Hand.Type(Key::W);
     game.Hand.Click(Vec2{-10, 1});
     CHECK(game.IsPlacing());
@@ -478,7 +479,7 @@ TEST_CASE("Wagons can be bought up to the maximum, and the price is animated") {
     CHECK_FALSE(game.IsPlacing());
     game.Hand.Wait(2);
     CHECK(game.Data().Money < Fix32(5000));
-    CHECK(money.Text == FormatMoney(game.Data().Money.Double()));
+    CHECK(money.GetText() == "¥" + FormatDigits(game.Data().Money.Double()));
 }
 
 TEST_CASE("Clicks that continue after the last purchase explain the limit instead of zooming") {

@@ -1,5 +1,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
@@ -35,7 +36,8 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
         game.Hand.Wait(1);
         game.Hand.Release(button);
         game.Hand.Wait(1);
-        CHECK((read("counter") == FormatMoney(0)) == (std::string_view(id) == "minus"));
+        const std::string shown = game.Hand.Find("counter").Require<MoneyCounterDisplay>().GetText();
+        CHECK((shown == "¥0") == (std::string_view(id) == "minus"));
     }
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
