@@ -35,7 +35,11 @@ void LevelExcerpt::Created() {
                                                {screenshotTab.Get(), screenshotPage.Get()}};
     for (const auto& [tab, page] : pages) {
         page->SetActive(tab->On);
-        Listen(tab->Changed, [page = Handle<Node>(page)](Toggle&, bool on) { page->SetActive(on); });
+        tab->ClickSound = nullptr;  // a click on the open tab is silent
+        Listen(tab->Changed, [this, page = Handle<Node>(page)](Toggle&, bool on) {
+            page->SetActive(on);
+            if (on) PlaySound(*this, "interface/tab");
+        });
     }
     instance = this;
     Listen(leaveButton->Clicked, &LevelExcerpt::CloseExcerpt);
@@ -89,6 +93,14 @@ void LevelExcerpt::Start() {
     // Hides the depth if it is the score, because it is already shown as the result.
     depthReached->SetActive(deepModeStats && !report.ShowsDepthScore());
     if (deepModeStats) ShowDepth();
+}
+
+// Enlarges the titles of the open tab and of the one under the pointer.
+void LevelExcerpt::Update() {
+    for (const auto* tab : {&summaryTab, &graphsTab, &earningsTab, &spendingsTab, &screenshotTab}) {
+        const bool isLarge = (*tab)->On || (*tab)->GetState() == Control::State::Hover;
+        (*tab)->GetNode().Find("label")->SetScale(isLarge ? 1.1f : 1);
+    }
 }
 
 void LevelExcerpt::ShowTitles() {
@@ -197,7 +209,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
             label.Text = Localization::GetString(key, {"amount", amount});
             label.Tint = Palettes::Instance()->Get("level", color);
         };
-        show("earned", "excerpt_earning_earned", FormatMoney(sale.RoundedEarned));
+        show("earned", "excerpt_earning_earned", FormatMoney(sale.Earned));
         show("sold", "excerpt_earning_barrels", FormatAmount(barrels));
         show("price", "excerpt_earning_oilprice", FormatMoney(std::round(sale.Price() * 100) / 100, true));
     };

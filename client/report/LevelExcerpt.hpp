@@ -36,6 +36,7 @@ public:
 
     void Created() override;
     void Start() override;
+    void Update() override;
 
 private:
     bool IsOverScene() const;  // whether the report is shown over the town

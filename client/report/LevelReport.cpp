@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <numeric>
 
 #include "base/Format.hpp"
 #include "client/foundation/looks/Palettes.hpp"
@@ -28,22 +27,6 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     std::vector<double> doubles;
     for (size_t i = 0; i < std::min(count, values.size()); ++i) doubles.push_back(values[i].Double());
     return doubles;
-}
-
-// Rounds the values to whole numbers whose total is `sum`, rounded down. The values with the largest fractions are
-// rounded up. Zeros stay zero.
-std::vector<double> RoundToSum(std::vector<double> values, double sum) {
-    std::vector<double> rounded;
-    for (const double value : values) rounded.push_back(std::floor(value));
-    const auto lacks = [&](size_t i) { return values[i] == 0 ? -HUGE_VAL : values[i] - rounded[i]; };
-    double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
-    constexpr int Lines = 12;
-    for (int i = 0; missing >= 1 && i < Lines; ++i, --missing) {
-        size_t most = 0;
-        for (size_t k = 1; k < values.size(); ++k) most = lacks(k) > lacks(most) ? k : most;
-        ++rounded[most];
-    }
-    return rounded;
 }
 
 }  // namespace
@@ -79,8 +62,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -GetSpent(), "SummaryText");  // the same total as on the page about expenses
-        entries.back().IsWhole = true;
+        add(text("spendings"), -spendings, "SummaryText");
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
         const auto depth = [](double value) { return std::to_string(static_cast<int>(std::floor(value))); };
@@ -110,32 +92,12 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
-        RoundToProfit(entries);
+        // Each amount is rounded down, so they may not add up to the profit. The sales take up the difference.
+        double others = 0;
+        for (const Entry& entry : entries) others += std::floor(entry.Value);
+        entries[earnings > 0 ? 0 : 1].Value += profit - others;
     }
     return entries;
-}
-
-// Rounds the amounts so that they add up to the profit. Amounts that the player has already seen during the level stay
-// exact. Sales, the first line, absorb the difference.
-void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
-    for (size_t i = 1; i < entries.size() && earnings > 0; ++i) {
-        entries[i].Value = std::floor(entries[i].Value);
-        entries[i].IsWhole = true;
-    }
-    std::vector<double> others;
-    double rest = profit;
-    for (const Entry& entry : entries) {
-        if (entry.IsWhole) {
-            rest -= entry.Value;
-        } else {
-            others.push_back(entry.Value);
-        }
-    }
-    others = RoundToSum(std::move(others), rest);
-    auto next = others.begin();
-    for (Entry& entry : entries) {
-        if (!entry.IsWhole) entry.Value = *next++;
-    }
 }
 
 bool LevelReport::ShowsDepthScore() const {
@@ -182,15 +144,9 @@ LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     if (!stats) return {};
     const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
     const auto& earned = isPetrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
-    // Rounds rows and columns so that both add up to the totals in the summary.
-    const std::vector<double> products =
-        RoundToSum({SumOf(stats->EarnedFromOilCompany), SumOf(stats->EarnedFromPetrolCompany)}, GetEntries()[0].Value);
-    const double both = products[isPetrol ? 1 : 0];
-    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned), both};
-    std::vector<double> each = ToDoubles(earned, 2);
-    each.resize(2);
+    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned)};
     const auto i = static_cast<size_t>(buyer);
-    return {i < sold.size() ? sold[i].Double() : 0, each[i], RoundToSum(each, both)[i]};
+    return {i < sold.size() ? sold[i].Double() : 0, i < earned.size() ? earned[i].Double() : 0};
 }
 
 int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
@@ -204,7 +160,7 @@ std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
         if (amount.Double() == 0) return;
         spent.push_back({Localization::GetString(key), amount.Double(), GetColor("Excerpt" + kind + "Fill"),
-                         GetColor("Excerpt" + kind + "Outline"), std::ceil(amount.Double())});
+                         GetColor("Excerpt" + kind + "Outline")});
     };
     const auto addTiers = [&](const std::string& key, const LevelStats::Series& tiers, const std::string& kind) {
         for (size_t i = 0; i < tiers.size(); ++i) add(key + std::to_string(i + 2), tiers[i], kind);
@@ -225,20 +181,7 @@ std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
-    // If nothing was earned, the rounded amounts must add up exactly to the loss that is shown.
-    if (earnings == 0 && profit + deduction == -std::ceil(spendings)) {
-        std::vector<double> amounts;
-        for (const Spending& one : spent) amounts.push_back(one.Amount);
-        amounts = RoundToSum(std::move(amounts), std::ceil(spendings));
-        for (size_t i = 0; i < spent.size(); ++i) spent[i].Rounded = amounts[i];
-    }
     return spent;
-}
-
-double LevelReport::GetSpent() const {
-    double sum = 0;
-    for (const Spending& one : GetExpenses()) sum += one.Rounded;
-    return sum;
 }
 
 std::vector<LevelReport::Series> LevelReport::GetSeries() const {

@@ -22,7 +22,7 @@ public:
         std::string Caption, Amount;
         Engine::Color Color;
     };
-    std::vector<Line> GetSummary() const;  // returns whole amounts that add up to the result
+    std::vector<Line> GetSummary() const;  // returns amounts that add up to the result
     Line GetResult() const;
     bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
@@ -35,7 +35,6 @@ public:
     // The sales of a product to one or both buyers.
     struct Sale {
         double Sold = 0, Earned = 0;
-        double RoundedEarned = 0;  // the amount to show
         double Price() const { return Sold > 0 ? Earned / Sold : 0; }
     };
     enum class Buyer { Left, Right, Both };
@@ -50,10 +49,8 @@ public:
         std::string Name;
         double Amount;
         Engine::Color Fill, Outline;
-        double Rounded = 0;  // the amount to show, rounded up like prices
     };
     std::vector<Spending> GetExpenses() const;  // in the order of the pie chart, without zeros
-    double GetSpent() const;                    // the sum of the displayed amounts
 
     struct Series {
         std::string Name;
@@ -78,10 +75,8 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // already a whole number, so it isn't rounded like the other amounts
     };
     std::vector<Entry> GetEntries() const;
-    void RoundToProfit(std::vector<Entry>& entries) const;
     size_t GetReachedCheckpoints() const;
 
     const LevelStats* stats;

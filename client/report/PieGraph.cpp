@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/Format.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -25,7 +26,7 @@ Vec2 Towards(float clockwise) {
     return {std::sin(angle), std::cos(angle)};
 }
 
-std::string GetAmount(const LevelReport::Spending& spending) { return FormatMoney(spending.Rounded); }
+std::string GetAmount(const LevelReport::Spending& spending) { return FormatMoney(Base::Round(spending.Amount)); }
 
 }  // namespace
 
@@ -37,11 +38,11 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         nothingSpentText->Text = Localization::GetString("excerpt_spending_no_spendings");
         return;
     }
-    totalText->Text = FormatPrice(report.GetSpent());
+    totalText->Text = FormatPrice(report.spendings);
 
     double sum = 0;
     for (const auto& one : spendings) sum += one.Amount;
-    const double gap = spendings.size() > 1 ? HIDDENWEDGEVALUE / 100 * report.spendings : 0;
+    const double gap = HIDDENWEDGEVALUE / 100 * report.spendings;
     const double turn = sum + gap * static_cast<double>(spendings.size());
     std::vector<Slice> slices;
     double at = gap / 2;

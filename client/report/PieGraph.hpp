@@ -13,7 +13,7 @@ class PieGraph : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pieRect), (Engine::Child<Engine::Node>, pieTexts),
                      (Engine::Child<Engine::Label>, totalText), (Engine::Child<Engine::Label>, nothingSpentText),
-                     (float, HIDDENWEDGEVALUE, 1))  // the gap after each slice, in percent of the whole chart
+                     (float, HIDDENWEDGEVALUE, 2))  // the gap after each slice, in percent of the whole chart
 
     void SetupPieGraph(const LevelReport& report);
 

@@ -15,7 +15,7 @@ struct BonusText {
 
 // The bonuses, in the order in which the report lists them.
 constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback"},
-                           BonusText{"EarlyWithdrawalBonus", "bonus_for_early_withdrawal"},
+                           BonusText{"EarlyWithdrawalBonus", "bonus_for_early_widthdrawal"},
                            BonusText{"OilDepletedBonus", "bonus_for_all_oil_depleted"},
                            BonusText{"GasDepletedBonus", "bonus_for_all_gas_depleted"},
                            BonusText{"WaterDepletedBonus", "bonus_for_all_water_depleted"},
