@@ -188,11 +188,6 @@ bool GuyManager::BlocksBuying() const {
     return said->UnselectBuyButtons || (guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches());
 }
 
-bool GuyManager::AsksFor(const Node& thing) const {
-    const GuyDialog* said = talk.GetSpeech();
-    return said && said->Asked && said->Asked() == &thing;
-}
-
 // Clicking empty ground beside a speech highlights the button that closes it, unless the player is building or moving
 // the view.
 void GuyManager::HandleClickOutside(const PointerEvent& event) {

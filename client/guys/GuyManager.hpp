@@ -72,7 +72,6 @@ public:
     bool IsFastForwarding() const;  // whether the player fast-forwards, by the button or its key
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
-    bool AsksFor(const Engine::Node& thing) const;  // whether the current speech asks the player to click this object
 
     void Created() override;
     void Start() override;

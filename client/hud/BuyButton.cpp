@@ -1,14 +1,11 @@
 #include "client/hud/BuyButton.hpp"
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/GhostPlacement.hpp"
-#include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Pointers.hpp"
@@ -20,15 +17,6 @@ std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 
 // A player in debt can't build anything, not even a rig that comes with the land for free.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
-
-// Returns where the object is placed: at the pointer or, if there is no room, at the nearest free position. This makes
-// narrow gaps easy to hit.
-GamePosition BuyButton::FindSite(GamePosition held) const {
-    constexpr int Reach = 12;
-    if (IsUnderground()) return held;
-    const auto fits = [&](Fix32 i) { return Fits({i, held.J}); };
-    return {FindRoom(held.I, Fix32(Reach), fits).value_or(held.I), held.J};
-}
 
 void BuyButton::Start() {
     GetNode().SetActive(IsOffered());
@@ -49,23 +37,16 @@ void BuyButton::Update() {
         if (!Refusal.empty() && !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints))
             HintBalloon::Of(GetScene()).ShowHintBelow(Refusal, GetNode());
     }
-    price->Text = GetPriceText();
-    price->Tint = Palettes::Instance()->GetPriceColor(CanAfford());
+    ShowPrice(*price, GetPriceText(), CanAfford());
     selected->SetActive(IsPlacing());
 }
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
-    if (!IsPlacing()) {
-        WasSeen = HasPlaced = false;
-        mode.Enter(*this, !IsUnderground());
-        // Buttons on the land disappear now. The player expects it, so a quick press at their place must count.
-        Engine::ClickGuard::Of(GetApp()).Moved();
-    } else if (WasSeen || HasPlaced || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
-        mode.Leave(*this);
-    } else {
-        WasSeen = true;  // the hint is now visible; the next click on this button ends the placement
-    }
+    if (IsPlacing()) return mode.Leave(*this);
+    mode.Enter(*this, !IsUnderground());
+    // Buttons on the land disappear now. The player expects it, so a quick press at their place must count.
+    Engine::ClickGuard::Of(GetApp()).Moved();
 }
 
 void BuyButton::DragOut(const Engine::PointerEvent& event) {

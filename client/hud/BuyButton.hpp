@@ -13,8 +13,12 @@ namespace Gushmere::Client {
 // The picture is defined in data/layouts/hud/hud.json.
 class BuyButton : public GushmereButton {
 public:
-    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton,
+                             (const Engine::Sprite*, ghostSprite),  // null for the scanner, which only shows its circle
+                             (float, ghostScale, 1),
                              (float, maxPlacementHeight, 10),  // above the surface, in world units
+                             // The colour of the triangle of ground where digging would begin.
+                             (Engine::Color, panelColor, {1, 1, 1, 0.1f}),
                              (bool, placesMultiple),  // whether the button stays selected after an object was placed
                              // The text key of the hint which says that another object can be placed. Only used with
                              // placesMultiple.
@@ -30,24 +34,15 @@ public:
     // Called when the object moves, for previews that depend on its position.
     virtual void Follow(GamePosition) {}
     virtual double PlacedPrice() const { return Price(); }
-    virtual float Radius() const { return 0; }  // the radius of a circle around the pointer, in game units
-    // Returns where the object would be placed for this pointer position. It may be moved aside by an obstacle.
-    virtual GamePosition FindSite(GamePosition held) const;
+    virtual bool ShowsPrice() const { return true; }  // whether the price is shown beside the object
+    virtual float Radius() const { return 0; }        // the radius of a circle around the pointer, in game units
     virtual bool Fits(GamePosition) const { return true; }
-    // Returns the text key of the reason why the object can't be placed here. Returns null if the only reason is a lack
-    // of room.
-    virtual const char* ExplainNoRoom(GamePosition) const { return nullptr; }
     virtual bool Buy(GamePosition at) = 0;  // returns false if the level refused
     // Returns whether the level offers the object and has any left.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
     virtual bool IsAvailable() const { return true; }
     bool CanPay() const;  // whether the player can afford the object at its current position
     virtual std::string GetPriceText() const;
-
-    // Whether the player has noticed the object since selecting it: its preview was visible, or a hint mentioned it.
-    // The preview is hidden while the pointer is over the interface.
-    bool WasSeen = false;
-    bool HasPlaced = false;  // whether an object was placed since the button was selected
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;

@@ -43,23 +43,32 @@ std::string CompanyDealButton::GetOffer() const {
 }
 
 void CompanyDealButton::ShowDeal() {
-    dealAmountText->Text = FormatPrice(GetLevel().CompanyCurrentDeal().Double());
+    SetCalled(isCalled);
     GuyManager::Of(GetScene()).ChangeText([this](const GuyDialog& one) { return IsOffer(one); }, GetOffer());
 }
 
+// The buyer takes a few seconds to come out, so the button answers the press at once.
+void CompanyDealButton::SetCalled(bool isComing) {
+    isCalled = isComing;
+    dealAmountText->Text = isCalled ? Localization::GetString("company_deal_coming")
+                                    : FormatPrice(GetLevel().CompanyCurrentDeal().Double());
+}
+
 void CompanyDealButton::OnDealButtonPressed() {
-    if (GetLevel().IsReplay || GetLevel().CompanyCurrentDeal() <= Fix32::Zero()) return;
+    if (isCalled || GetLevel().IsReplay || GetLevel().CompanyCurrentDeal() <= Fix32::Zero()) return;
     const CameraController& camera = CameraController::Of(GetScene());
     const float house = GetHouse().GetNode().GetWorldPosition().X;
-    const Vec2 outside{GetHouse().IsLeft() ? camera.worldLeftEdge() - 4 : camera.worldRightEdge() + 4, 0};
+    const Vec2 outside{GetHouse().IsLeft() ? camera.worldLeftEdge() - 2 : camera.worldRightEdge() + 2, 0};
     GuyDialog dialog(GetHouse().GetBuyer(), outside, {house + (GetHouse().IsLeft() ? guyDistance : -guyDistance), 0},
                      this);
     dialog.Dialog = GetOffer();
     dialog.HasOkButton = dialog.HasCancelButton = dialog.ZoomOut = true;
     dialog.OkButtonCallback = [this] {
-        PlaySound("level/company_deal_taken");
         GetLevel().CompanyTakeDeal(GetHouse().Shown());
+        PlaySound("level/elbow_open");
     };
+    dialog.OnOpenCallback = dialog.CloseDialogCallback = [this] { SetCalled(false); };
+    SetCalled(true);
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
     GuyManager::Of(GetScene()).EndExplanation();
     PlaySound("level/company_deal");

@@ -25,6 +25,8 @@ private:
     bool IsOffer(const GuyDialog& said) const;
     std::string GetOffer() const;
     void ShowDeal();
+    void SetCalled(bool isComing);
+    bool isCalled = false;  // whether the buyer is on the way to explain the offer
 };
 
 // Shows a buyer's price at the edge of the screen while the price at the surface isn't visible.

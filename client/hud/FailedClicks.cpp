@@ -44,16 +44,12 @@ void FailedClicks::Update() {
     }
 }
 
-// Clicks one of the building's offers: the one that was open before or, if there was none, the first. Returns false if
-// the building has no offers.
+// Clicks the building's first offer. Returns false if it has none.
 bool FailedClicks::ClickOffer(Node& building) {
-    auto offers = building.GetAllBelow<OfferButton>();
-    std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });
-    if (offers.empty()) return false;
-    const auto& floating = UpgradeButtonUI::Of(GetScene());
-    const auto open =
-        std::ranges::find_if(offers, [&](const OfferButton* one) { return floating.WasOffering(one->GetNode()); });
-    (open == offers.end() ? offers.front() : *open)->GetNode().Require<Button>().Click();
+    const auto offers = building.GetAllBelow<OfferButton>();
+    const auto first = std::ranges::find_if(offers, &OfferButton::IsOffered);
+    if (first == offers.end()) return false;
+    (*first)->GetNode().Require<Button>().Click();
     return true;
 }
 

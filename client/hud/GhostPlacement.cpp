@@ -67,7 +67,6 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
 }
 
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
-    if (const char* reason = button.ExplainNoRoom(at)) return reason;
     const Fix32 everywhere = GetLevel().Config().LevelHalfWidth * 2;
     // Returns whether there is room at a position, with some tolerance for the pointer.
     const auto hasRoom = [&](Fix32 i) {
@@ -75,10 +74,6 @@ const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition
     };
     const auto room = FindRoom(at.I, everywhere, hasRoom);
     return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
-}
-
-GamePosition GhostPlacement::FindSite(const BuyButton& button, Vec2 finger) const {
-    return button.FindSite(GushmereHelper::Of(GetScene()).ToGamePosition(finger));
 }
 
 // Returns the pointer's position in the world. Ignores the shaking of the camera during explosions, so that an object
@@ -110,12 +105,11 @@ void GhostPlacement::Update() {
     lastHeld = lastInSeries = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
-    const GamePosition at = FindSite(*button, finger);
+    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
     const bool fits = IsInBand(*button, finger) && button->Fits(at);
     Show(*button, finger, fits);
     ExplainInvalidPlace(*button, finger, fits);
-    button->WasSeen |= ghost->GetNode().IsActive();
     HandleTouches(*button);
     OfferCancel();
 }
@@ -124,24 +118,29 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const Palettes& palettes = *Palettes::Instance();
     const bool snaps = canPlace && !button.IsUnderground();
     const PixelPoint pointer = GetApp().Input.GetPointer();
-    GetNode().SetPosition(snaps ? Vec2{ToWorld(FindSite(button, finger)).X, 0} : finger);
-    const bool isSeen = GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer);
+    GetNode().SetPosition(snaps ? Vec2{finger.X, 0} : finger);
+    const Sprite* picture = button.ghostSprite;
+    const bool isSeen =
+        GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer) && (picture || finger.Y <= 0);
     ghost->GetNode().SetActive(isSeen);
     const float radius = button.Radius();
     circle->GetNode().SetActive(isSeen && canPlace && radius > 0);
     circle->SetRadius(radius);
     const bool marksPanel = isSeen && canPlace && button.MarksPanel();
+    panel->FillColor = button.panelColor;
+    panel->LineColor = button.panelColor.WithAlpha(0.6f);
     marksPanel ? panel->ShowAt(GushmereHelper::Of(GetScene()).ToGamePosition(finger)) : panel->Hide();
-    ghost->Picture = button.ghostSprite;
+    ghost->Picture = picture;
     ghost->GetNode().SetScale(button.ghostScale);
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
-    refusal->SetActive(!canPlace);
+    if (!picture) ghost->Tint.A = 0;
+    refusal->SetActive(!canPlace && picture);
     const double price = button.PlacedPrice();
-    const bool canPay = button.CanPay();
-    ghostPrice->GetNode().SetActive(price > 0 && !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));
+    ghostPrice->GetNode().SetActive(price > 0 && button.ShowsPrice() &&
+                                    !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));
     ghostPrice->Text = FormatPrice(price);
-    SetReadableTint(*ghostPrice, canPay && canPlace ? GetLevelScript().IngameTextColor()
-                                                    : palettes.Get("level", "GhostPriceNoMoney"));
+    SetReadableTint(*ghostPrice,
+                    button.CanPay() ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney"));
     noMoneyBar->Show(price);
 }
 
@@ -170,15 +169,14 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
                   : ClickGuard::Of(GetApp()).IsOverKnown(touch.Position))
         return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
-    const GamePosition at = FindSite(button, finger);
+    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button.Follow(at);  // moves the object to the pointer's latest position
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);
-    if (!isBought) GetLevelScript().PlayAudioInvalidPlacement();
+    if (!isBought && button.ghostSprite) GetLevelScript().PlayAudioInvalidPlacement();
     if (!fits || !canPay)
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
-    button.HasPlaced |= isBought;
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).HintAtNextPlacement(button.GetNode(), button.nextHint);
 }
 
@@ -205,7 +203,8 @@ void GhostPlacement::ExplainEmptySelection() {
         const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
         if (!IsInBand(*lastPlacing, finger)) continue;
         // Ignores a second click on the building that was just placed.
-        if (!lastPlacing->placesMultiple && !lastPlacing->Fits(FindSite(*lastPlacing, finger))) continue;
+        if (!lastPlacing->placesMultiple && !lastPlacing->Fits(GushmereHelper::Of(GetScene()).ToGamePosition(finger)))
+            continue;
         if (now - lastInSeries < Pause) {
             lastInSeries = now;
             CameraController::Of(GetScene()).CancelDoubleTap();

@@ -33,7 +33,6 @@ private:
     // Returns the text key of the reason why the object can't be placed here, or null if it can.
     const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;
     const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
-    GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void ExplainInvalidPlace(const BuyButton& button, Engine::Vec2 finger, bool fits);
     void HandleTouches(BuyButton& button);

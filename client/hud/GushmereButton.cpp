@@ -1,5 +1,8 @@
 #include "client/hud/GushmereButton.hpp"
 
+#include <utility>
+
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 
@@ -17,6 +20,13 @@ void GushmereButton::SetTip(std::string_view localizationTag) {
 void GushmereButton::SetLimit(bool isReached, const char* words, const char* otherwise) {
     SetTip(isReached ? words : otherwise);
     Refusal = isReached ? words : "";
+}
+
+void GushmereButton::ShowPrice(Engine::Label& label, std::string text, bool canPay) {
+    const Palettes& colors = *Palettes::Instance();
+    label.Text = std::move(text);
+    label.Tint = canPay ? colors.Get("level", "TextDefault") : Engine::Colors::White;
+    label.Gradient = canPay ? Palettes::List{} : colors.GetAll("level", "ButtonPriceNoMoney");
 }
 
 void GushmereButton::Update() {

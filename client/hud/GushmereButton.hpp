@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -24,6 +25,8 @@ protected:
     void SetTip(std::string_view localizationTag);
     // Disables the button while a limit is reached, and sets the tip that explains it.
     void SetLimit(bool isReached, const char* words, const char* otherwise);
+    // Shows a price on the button, with a red gradient if the player can't pay it.
+    static void ShowPrice(Engine::Label& label, std::string text, bool canPay);
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
 };
 

@@ -11,10 +11,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "client/hud/BuyButton.hpp"
-#include "client/level/BuyerCounters.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
@@ -60,6 +57,9 @@ void UICompanyScript::Bound() {
     Listen(switchProduct->Clicked, [this] {
         if (!PlacementMode::Of(GetScene()).IsActive() && !GetLevel().IsReplay) GetLevel().SwitchCompanyProduct(Shown());
     });
+    // One buyer is enough for the sound, which is the same for all.
+    if (CompanyIndex(GetLevel().Data(), Shown()) == 0)
+        Listen(GetLevel().WagonOperationChanged, [this] { PlaySound("level/company_wagons"); });
     Listen(Shown().CompanyStartedChangingProduct, [this] {
         PlaySound("level/company_change_start");
         if (GetLevelScript().PlaySounds()) {
@@ -96,7 +96,7 @@ void UICompanyScript::ShowHouse() {
     const std::string name = IsLeft() ? "world/company_left" : "world/company_right";
     const LevelScript& script = GetLevelScript();
     figure->SetName(name);
-    const char* look = !Shown().AllowProductSwitch ? (script.IsProvincePetrol() ? "_base" : "_oil") : "";
+    const char* look = !Shown().AllowProductSwitch ? "_base" : script.IsProvincePetrol() ? "_oil" : "";
     const Sprite* house = GetApp().Resources.GetSprite(name + (script.IsProvinceSnow() ? "_snow" : look));
     if (Node* wall = figure->GetPart("house")) wall->Require<Image>().Picture = house;
     const auto place = [&](const char* point) {
@@ -105,11 +105,9 @@ void UICompanyScript::ShowHouse() {
     product->GetNode().GetParent()->SetPosition(place("board"));
     lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
-    // Places the controls on the side of the building that faces the middle of the land.
-    for (Node* node : {controls.Get(), offer.Get()}) {
-        const Vec2 beside = node->GetPosition();
-        node->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
-    }
+    // Places the offer on the side of the building that faces the middle of the land.
+    const Vec2 beside = offer->GetPosition();
+    offer->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
     switchTip->SetPivot({IsLeft() ? 0.f : 1.f, 0});
 
     const LevelConfig& rules = GetLevel().Config();
@@ -147,7 +145,6 @@ std::string UICompanyScript::GetPriceText(Fix32 price) { return FormatMoney(pric
 void UICompanyScript::Assign(Level::WagonCompanyAction action) {
     if (!TakesInput() || !GetLevel().CanAssignWagon(Shown(), action)) return;
     GetLevel().SetWagonCompanyTask(Shown(), action);
-    PlaySound("level/company_wagons");
 }
 
 void UICompanyScript::AssignUpTo(int count) {
@@ -171,6 +168,7 @@ void UICompanyScript::Update() {
                                   : "";
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
+    controls->SetTouchable(TakesInput());
     if (isLocked) switchProduct->GetNode().SetActive(false);
     const int count = WagonsOperating(level.Data(), Shown());
     wagonDown->Interactable = count > 0 && !level.IsReplay;
@@ -179,7 +177,6 @@ void UICompanyScript::Update() {
     while (press.TakeStep(*wagonDown, GetClock())) RemoveWagon();
     UpdateWheel();
     TurnByMouseWheel();
-    UpdateTransparency();
     UpdateGas();
     UpdateBuyer();
     ShowEarnings();
@@ -231,59 +228,6 @@ void UICompanyScript::TurnByMouseWheel() {
     LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 
-// Returns how far the wagon counter must move towards the middle of the land, in world units, so that it covers no
-// building. If there is no free place nearby, it stays beside the house.
-float UICompanyScript::FindWayAside() const {
-    constexpr float Farthest = 11, Step = 0.5f, Gap = 0.3f;
-    const GushmereHelper& helper = GushmereHelper::Of(GetScene());
-    const float home = controls->GetWorldPosition().X - aside, direction = IsLeft() ? 1.f : -1.f;
-    const Fix32 half((controls->GetSize().X * controls->GetScale().X / 2 + Gap) / helper.WorldScale());
-    for (float away = 0; away <= Farthest; away += Step) {
-        const Fix32 place = helper.ToGamePosition({home + direction * away, 0}).I;
-        if (BuildingFits(GetLevel().Data(), GetLevel().Config(), place, half)) return direction * away;
-    }
-    return 0;
-}
-
-void UICompanyScript::StepAside(float farthest) {
-    const float step = std::clamp(FindWayAside() - aside, -farthest, farthest);
-    aside += step;
-    for (Node* node : {controls.Get(), offer.Get()}) node->SetPosition(node->GetPosition() + Vec2{step, 0});
-}
-
-// Makes the wagon counter transparent where it is in the way. Its background fades while it covers a rig or a marked
-// discovery, unless the player is using the counter. While the player is placing the first object with a surface tool,
-// the whole counter fades and ignores clicks, unless a text asks the player to use it.
-void UICompanyScript::UpdateTransparency() {
-    constexpr float Speed = 12, AtOnce = 100;
-    auto& counters = BuyerCounters::Of(GetScene());
-    const bool wasShown = counters.Middles.erase(&Shown()) > 0;
-    if (!controls->IsActive()) return;
-    const float middle = controls->GetWorldPosition().X;
-    counters.Middles[&Shown()] = middle;
-    const auto isBehind = [&](Fix32 place) { return std::abs(ToWorld(place) - middle) < BuyerCounters::Reach; };
-    const LevelData& land = GetLevel().Data();
-    const auto find = FindNearest(GetLevel(), GushmereHelper::Of(GetScene()).ToGamePosition({middle, 0}).I);
-    const bool hidesFind = find && isBehind(find->Mark);
-    const bool hidesRig = std::ranges::any_of(land.Rigs, [&](const Rig& rig) { return isBehind(rig.Position); });
-    const auto* tool = dynamic_cast<const BuyButton*>(PlacementMode::Of(GetScene()).GetOwner());
-    const bool givesWay = tool && !tool->IsUnderground() && !tool->HasPlaced && !IsAsked();
-    const Input& input = GetApp().Input;
-    const bool isUsed =
-        isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));
-    if (!isUsed && !tool) StepAside(wasShown ? Speed * GetClock().RealDelta : AtOnce);
-    controls->SetTouchable(TakesInput() && !givesWay);
-    controls->SetOpacity(givesWay ? 0.3f : 1);
-    paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
-}
-
-// Returns whether a text asks the player to use the wagon counter.
-bool UICompanyScript::IsAsked() const {
-    const GuyManager& guys = GuyManager::Of(GetScene());
-    return HintBalloon::Of(GetScene()).AsksForCounter() || guys.AsksFor(wagonUp->GetNode()) ||
-           guys.AsksFor(wagonDown->GetNode());
-}
-
 // Lets the price sign blink while the buyer receives gas. Gas isn't paid for, but it raises the prices of other
 // products.
 void UICompanyScript::UpdateGas() {
@@ -303,7 +247,9 @@ void UICompanyScript::ShowEarnings() {
     constexpr double Gap = 0.3, Shortest = 1, Longest = 2;
     const double now = GetClock().Time, lasts = now - earnsSince;
     if (earned < 1 || lasts < Shortest || (now - soldAt < Gap && lasts < Longest)) return;
-    ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + Vec2{0, 4});
+    // The amounts rise beside the house, because the wagon counter hangs above it.
+    const Vec2 beside{IsLeft() ? 8.f : -8.f, 4};
+    ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + beside);
 }
 
 // Updates the buyer's figure. It talks to the drivers during unloading, and is hidden while the buyer speaks to the

@@ -21,9 +21,9 @@ public:
                      (Engine::Child<Engine::Button>, wagonUp), (Engine::Child<Engine::Button>, wagonDown),
                      (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
                      (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
-                     (Engine::Child<Engine::Node>, paper), (Engine::Child<Engine::Node>, offer),
-                     (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, gasSign),
-                     (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
+                     (Engine::Child<Engine::Node>, offer), (Engine::Child<Engine::Node>, companyPipe),
+                     (Engine::Child<Engine::Node>, gasSign), (Engine::Child<Engine::Node>, lockedImage),
+                     (Engine::Child<Engine::Particles>, coins),
                      (float, flashDuration, 0.1f))  // half a period of the flashing, in seconds
 
     void Update() override;
@@ -53,10 +53,6 @@ private:
     void Press(Level::WagonCompanyAction action);
     void UpdateWheel();
     void TurnByMouseWheel();
-    void UpdateTransparency();
-    float FindWayAside() const;
-    void StepAside(float farthest);  // moves the wagon counter away from buildings, by at most this distance
-    bool IsAsked() const;
     void UpdateGas();
     void UpdateBuyer();
     void ShowEarnings();
@@ -65,7 +61,6 @@ private:
     float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
-    float aside = 0;  // how far the wagon counter has moved away from its usual place
     int wheelShows = -1;
     Engine::PixelPoint restingPointer;
     float restingSeconds = 0;  // how long the pointer has rested on the counter

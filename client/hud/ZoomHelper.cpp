@@ -89,7 +89,8 @@ void ZoomHelper::ShowWords(bool isShown) {
     const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
     errorMessageScoped->Text = isPipe ? planner.GetWords() : price.Text;
     words->SetActive(price.GetNode().IsActive() && !errorMessageScoped->Text.empty());
-    const bool isRefused = price.Tint == Palettes::Instance()->Get("level", "ErrorColor");
+    const bool isRefused =
+        price.Tint == Palettes::Instance()->Get("level", isPipe ? "ErrorColor" : "GhostPriceNoMoney");
     errorMessageScoped->Tint = GetApp().Resources.GetColor(isRefused ? "red" : "ink");
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }

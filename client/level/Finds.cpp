@@ -8,13 +8,12 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/pipes/MissedOil.hpp"
-#include "core/maths/Collision.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 constexpr int AtFind = 50;     // a rig this close to discovered oil counts as built for it
-constexpr int Farthest = 200;  // the maximum distance by which a rig may be moved sideways
+constexpr int Farthest = 200;  // the same if no rig fits above that oil
 
 std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();
@@ -110,20 +109,6 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
         }
         if (beside == Fix32::Zero()) return {};
     }
-}
-
-std::optional<Fix32> FindRigSite(const Level& level, Fix32 i) {
-    const auto fits = [&](Fix32 place) { return RigFits(level.Data(), level.Config(), place); };
-    if (fits(i)) return i;
-    const auto find = FindNearest(level, i);
-    if (!find || Fix32::Abs(find->Mark - i) > AtFind) return i;
-    const auto leadsToOil = [&](Fix32 place) {
-        return std::ranges::none_of(level.Data().Pipes, [&](const Pipe& pipe) {
-            return !pipe.Destroyed && Collision::SegmentsIntersect(pipe.StartElbow().Position, pipe.EndElbow().Position,
-                                                                   {place, Fix32::Zero()}, find->Oil->Position);
-        });
-    };
-    return FindRoom(find->Mark, Fix32(Farthest), [&](Fix32 place) { return fits(place) && leadsToOil(place); });
 }
 
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {

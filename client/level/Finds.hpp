@@ -31,10 +31,6 @@ bool IsSearchFutile(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Returns where a rig is built if the player releases it at `i`. If a discovered well is there, but no space for a rig,
-// this is the nearest free position from which a straight pipe to the oil crosses no other pipe. Empty if there is
-// none.
-std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 // Returns whether a building at this position would leave no room for a rig above discovered oil.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // Returns the discovered oil for which this rig was probably built, if the rig has no pipe yet. Each discovery belongs

@@ -84,6 +84,7 @@ PALETTES['level'] = dict(
     GraphSavedOnRocks='#a9a24a',
     GraphSpentOnRocks='#75655e',
     GhostPriceNoMoney='#f0563c',
+    ButtonPriceNoMoney=('#ffb09a', '#ee4a30'),  # from top to bottom
     GhostDefaultSpriteColor='#ffffffd8',
     GhostSpriteColor='#ff4a38e0',
     WagonWheelDefault='#f4e1b6',

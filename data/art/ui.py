@@ -106,7 +106,8 @@ def digit(a):
     d = rounded(2, 2, a.w - 4, a.h - 4, 6)
     fill = a.gradient(((0, '#2c1a10'), (0.45, '#7a5233'), (1, '#2c1a10')))
     a.raw(f'<path d="{d}" fill="{fill}"/>')
-    a.line(d, 'ink', 3)
+    a.line(d, 'ink', 3.4)
+    a.line(rounded(4, 4, a.w - 8, a.h - 8, 5), 'brass', 1.6, 0.75)
 
 
 stretch('ui/digit', digit, 52, 88)

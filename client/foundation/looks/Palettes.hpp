@@ -19,9 +19,6 @@ public:
     Palettes();
     // Returns white and logs an error if the colour doesn't exist.
     Engine::Color Get(std::string_view palette, std::string_view name) const { return GetAll(palette, name).front(); }
-    Engine::Color GetPriceColor(bool canPay) const {
-        return Get("level", canPay ? "TextDefault" : "GhostPriceNoMoney");
-    }
     const List& GetAll(std::string_view palette, std::string_view name) const;
 
 private:

@@ -107,7 +107,7 @@ void ButtonTipBox::LateUpdate() {
 
 void ButtonTipBox::Show(const ButtonTip& next, const std::string& text) {
     tip->SetActive(true);
-    name->Text = Localization::GetString(text);
+    name->Text = Localization::GetStringWithOptionalValues(text, next.Values);
     key->Text = next.GetKeyText();
     keyCap->SetActive(!key->Text.empty());
     tip->ArrangeNow();  // updates the tip's size, on which its position depends

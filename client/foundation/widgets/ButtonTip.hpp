@@ -28,7 +28,8 @@ public:
                      (float, sides, 0))  // the minimum distance from both sides of the screen
 
     const PlayerAction* Action = nullptr;
-    std::string Refusal;  // the text key of the reason why the button is disabled
+    std::vector<std::string> Values;  // the values of the text's placeholders: name, value, name, value ...
+    std::string Refusal;              // the text key of the reason why the button is disabled
 
     // Enables the button if `refusal` is null. Otherwise disables it, and shows the text with this key when it is
     // pressed. Pass an empty text if the button is only disabled for a moment.

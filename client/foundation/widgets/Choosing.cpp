@@ -11,6 +11,7 @@ ENGINE_COMPONENT(ExtendedToggleGroup);
 ENGINE_COMPONENT(ScrollTest);
 ENGINE_COMPONENT(SnapSlider);
 ENGINE_COMPONENT(SwipeDetector);
+ENGINE_COMPONENT(ButtonPresser);
 
 void ExtendedToggleGroup::Start() {
     if (toggles.empty()) return;
@@ -54,6 +55,10 @@ void SwipeDetector::End(Engine::Touchable&, const Engine::PointerEvent& event) {
     } else {
         (way.Y > 0 ? OnSwipeUp : OnSwipeDown).Raise(*this, 0);
     }
+}
+
+void ButtonPresser::PressButton() {
+    if (buttonToPress) buttonToPress->Clicked.Raise(*buttonToPress, {});
 }
 
 }  // namespace Gushmere::Client

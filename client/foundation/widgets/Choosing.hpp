@@ -2,12 +2,13 @@
 #include <vector>
 
 #include "engine/scene/Component.hpp"
+#include "engine/ui/Button.hpp"
 #include "engine/ui/ScrollArea.hpp"
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 
 // Components that tell a screen which toggle is selected, which value a slider has, how far a list is scrolled, and
-// when the player swipes.
+// when the player swipes. Another one presses buttons.
 namespace Gushmere::Client {
 
 // Reports which of the given toggles is selected. The first one is selected initially. A ToggleGroup on a parent node
@@ -48,6 +49,14 @@ public:
     Base::Event<SnapSlider, float> onValueChanged;
     void Start() override;
     void CalculateSnap(float value);
+};
+
+// Presses another button, for animations and other widgets that need to do so.
+class ButtonPresser : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, buttonToPress))
+
+    void PressButton();
 };
 
 // Reports the direction of swipes over its node.

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/views/Digging.hpp"
@@ -86,7 +87,8 @@ void BuyScannerButton::OnClick() {
     const bool wasPlacing = IsPlacing();
     BuyButton::OnClick();
     if (wasPlacing || !IsPlacing()) return;
-    GetLevel().CreateScannerGhost(Outside(GetScene()));
+    if (!GetLevel().CreateScannerGhost(Outside(GetScene())))
+        Base::Log("BuyScannerButton").Error("Failed to create scanner ghost!");
     lastRadius = Radius();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/hud/BuyButton.hpp"
-#include "client/level/Finds.hpp"
 #include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
@@ -10,13 +9,7 @@ public:
     CommandIDs Command() const override { return CommandIDs::BUYRIG; }
     double Price() const override { return GetLevel().Config().RigPrice.Double(); }
     bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
-    GamePosition FindSite(GamePosition held) const override {
-        const auto site = FindRigSite(GetLevel(), held.I);
-        return site ? BuyButton::FindSite({*site, held.J}) : held;
-    }
-    const char* ExplainNoRoom(GamePosition held) const override {
-        return FindRigSite(GetLevel(), held.I) ? nullptr : "hint_place_no_way";
-    }
+    bool ShowsPrice() const override { return GetLevel().Data().OwnedRigs == 0; }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
     // Returns the number of rigs instead of a price if the rigs come with the land.

@@ -1,9 +1,8 @@
 #include "client/hud/buttons/UpgradeWagonButton.hpp"
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/looks/Palettes.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -32,22 +31,26 @@ void UpgradeWagonButton::Update() {
         GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_done");
     SetLimit(HasMaxWagonTier(level.Data(), level.Config()), "tooltip_hud_upgrade_upgrade_limit_reached",
              "tooltip_hud_upgrade");
-    price->Text = HasMaxWagonTier(level.Data(), level.Config())
-                      ? ""
-                      : FormatPrice(WagonUpgradePrice(level.Data(), level.Config()).Double());
-    price->Tint = Palettes::Instance()->GetPriceColor(CanAffordWagonUpgrade(level.Data(), level.Config()));
+    ShowPrice(*price,
+              HasMaxWagonTier(level.Data(), level.Config())
+                  ? ""
+                  : FormatPrice(WagonUpgradePrice(level.Data(), level.Config()).Double()),
+              CanAffordWagonUpgrade(level.Data(), level.Config()));
+    GetNode().Require<ButtonTip>().Values = GetGain();
+}
+
+// Returns by how many percent more the wagons will carry, as the value of the offer's text.
+Localization::Values UpgradeWagonButton::GetGain() const {
+    const Level& level = GetLevel();
+    return {"percent", CalcGain(WagonOilStorage(level.Data(), level.Config()),
+                                level.Config().WagonOilStorage.AtOrLast(level.Data().WagonTier + 1))};
 }
 
 void UpgradeWagonButton::OnClick() {
     if (TimeManager::Of(GetScene()).BlocksPointer()) return;
     PlacementMode::Of(GetScene()).End();
     UpgradeButtonUI::Of(GetScene())
-        .Show({.Description =
-                   [this] {
-                       const auto& storage = GetLevel().Config().WagonOilStorage;
-                       return DescribeGain("upgrade_wagons", WagonOilStorage(GetLevel().Data(), GetLevel().Config()),
-                                           storage.AtOrLast(GetLevel().Data().WagonTier + 1));
-                   },
+        .Show({.Description = [this] { return Localization::GetString("tooltip_hud_upgrade", GetGain()); },
                .Price = [this] { return WagonUpgradePrice(GetLevel().Data(), GetLevel().Config()).Double(); },
                .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },
                .IsOffered = [this] { return !HasMaxWagonTier(GetLevel().Data(), GetLevel().Config()); },

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/texts/Localization.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "engine/text/Label.hpp"
 
@@ -14,6 +15,9 @@ public:
 
 protected:
     void OnClick() override;
+
+private:
+    Localization::Values GetGain() const;
 };
 
 }  // namespace Gushmere::Client

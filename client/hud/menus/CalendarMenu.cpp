@@ -10,6 +10,7 @@
 #include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/hud/CalendarScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -25,9 +26,22 @@ using namespace Engine;
 ENGINE_COMPONENT(CalendarButton);
 ENGINE_COMPONENT(CalendarMenu);
 
+// Returns whether the toolbar also has, or may get, a button for dynamite.
+static bool LeavesRoomForDynamite(const Level& level) {
+    const auto& campaigns = *CampaignManager::Instance();
+    return level.Data().RemainingDynamite > 0 || (GameKind::Now().IsCampaign() && campaigns.CampaignInitialized() &&
+                                                  campaigns.Campaign()->StartingDynamiteOfferOccasion > 0);
+}
+
 void CalendarButton::Start() {
     Level& level = GetLevel();
     if (level.IsDeepMode()) return GetNode().SetActive(false);
+    if (LeavesRoomForDynamite(level)) {
+        GetNode().SetSize({smallWidth, GetNode().GetSize().Y});
+        GetButton().HitSize.X = smallWidth;
+        GetButton().HitOffset.X = -smallWidth / 2;
+        date->GetNode().Require<CalendarScript>().UseNewlineDateFormat = true;
+    }
     Resources& resources = GetApp().Resources;
     Listen(GetButton().Entered, &CalendarButton::UpdateText);
     diamondDisplay->GetNode().SetActive(false);

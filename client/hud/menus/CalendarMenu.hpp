@@ -14,7 +14,7 @@ public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, date), (Engine::Child<Engine::Node>, tip),
                              (Engine::Child<Engine::Node>, extraTimeRoot),
                              (Engine::Child<Engine::Image>, extraTimeFill),
-                             (Engine::Child<Engine::Image>, diamondDisplay))
+                             (Engine::Child<Engine::Image>, diamondDisplay), (float, smallWidth, 116))
 
     void Start() override;
     void Update() override;

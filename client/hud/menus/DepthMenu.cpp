@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "base/Format.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -21,15 +22,30 @@ using namespace Engine;
 ENGINE_COMPONENT(DepthReached);
 ENGINE_COMPONENT(DepthMenu);
 
+namespace {
+
+std::string Write(double number) {
+    return Base::FormatNumber(number, {.Decimals = 2, .DropsZeros = true, .Group = {}});
+}
+
+// Writes the depth of the goal, such as "800m" or "1.5 km".
+std::string WriteGoal(const LevelConfig& rules) {
+    const double metres = rules.DepthTarget.Double();
+    return metres < 1000 ? Localization::GetString("research_report_metres", {"depth", Write(metres)})
+                         : Localization::GetString("research_report_kilometres", {"depth", Write(metres / 1000)});
+}
+
+}  // namespace
+
 DepthReached* DepthReached::Of(Scene& scene) { return scene.Find<DepthReached>("hud/research"); }
 
 void DepthReached::Start() {
     if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const LevelConfig& rules = GetLevel().Config();
-    const std::string goal = FormatDepth(rules.DepthTarget.Double());
-    depthText->Text = goal;
+    depthText->Text = Localization::GetString("show_depth", {"depth", Write(rules.DepthTarget.Double())});
     tip->Find<Label>("label")->Text = Localization::GetString(
-        "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
+        "tooltip_hud_research", {"checkpoint", Write(rules.DeepModeCheckpointDist.Double() / 10), "depth",
+                                 Write(std::floor(rules.DepthTarget.Double()))});
 }
 
 // Returns whether the player has reached the goal, or can't pay for another pipe. The run isn't over while a pipe is
@@ -51,7 +67,6 @@ bool DepthReached::HasRunEnded(const Level& level) {
 void DepthReached::WarnOfLastPipe() {
     const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
     if (!isPassed || std::exchange(isGoalPassed, true) || HasRunEnded(GetLevel())) return;
-    depthText->Text = Localization::GetString("research_goal_passed");
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_goal_passed", GetNode());
 }
 
@@ -82,15 +97,16 @@ void DepthMenu::Enabled() {
     const auto money = [](double amount) { return FormatMoney(amount); };
     const DepthReached* research = DepthReached::Of(GetScene());
     const double gem = rules.DeepModeGemReward.Double();
-    dialogText->Text = IsOver()
-                           ? Localization::GetString("research_report_dialog_conclusion")
-                           : Localization::GetString("research_report_dialog",
-                                                     {"depth", FormatDepth(rules.DepthTarget.Double()),
-                                                      "checkpoint_reward", money(rules.DeepModeLayerReward.Double())});
+    dialogText->Text =
+        IsOver() ? Localization::GetString("research_report_dialog_conclusion")
+                 : Localization::GetString("research_report_dialog", {"depth", WriteGoal(rules), "checkpoint_reward",
+                                                                      money(rules.DeepModeLayerReward.Double())});
     depthReachedText->Text = Localization::GetString(
         "research_report_depth", {"depth", FormatDepth(std::floor(data.DepthReached.Double() / 10))});
     gemsText->Text = Localization::GetString(
         "research_report_gems", {"gem_amount", std::to_string(data.PickedUpGems), "money_amount", money(gem)});
+    gemsExplanationText->Text =
+        Localization::GetString("research_report_gems_explanation", {"money_amount", money(gem)});
     totalText->Text = money(data.PickedUpGems * gem);
     exitButton->GetNode().SetActive(!research || !research->triggeredDeepModeEnd);
     ShowReward();
@@ -112,7 +128,7 @@ void DepthMenu::ShowReward() {
                           : HasMissedGoal() ? "research_report_reward_from"
                                             : "research_report_reward";
     reward->SetActive(GameKind::Now().IsCampaign());
-    rewardCaption->Text = Localization::GetString(caption, {"depth", FormatDepth(rules.DepthTarget.Double())});
+    rewardCaption->Text = Localization::GetString(caption, {"depth", WriteGoal(rules)});
     rewardText->GetNode().SetActive(!isMissed);
     rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
                            ? FormatMoney(rules.DepthTargetMoneyReward.Double())
@@ -125,8 +141,8 @@ void DepthMenu::AskToConclude() {
     if (IsOver()) return ConcludeResearch();
     std::string question = Localization::GetString("pause_end_deep_confirmation");
     if (HasMissedGoal() && GameKind::Now().IsCampaign()) {
-        question += "<br>" + Localization::GetString("research_report_missed",
-                                                     {"depth", FormatDepth(GetLevel().Config().DepthTarget.Double())});
+        question +=
+            "<br>" + Localization::GetString("research_report_missed", {"depth", WriteGoal(GetLevel().Config())});
     }
     GlobalPopupConfig config = GlobalPopupConfig::Question(question, "research_report_conclude");
     config.HighlightsOk = true;

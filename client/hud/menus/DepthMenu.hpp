@@ -29,10 +29,10 @@ private:
 class DepthMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, depthReachedText),
-                     (Engine::Child<Engine::Label>, gemsText), (Engine::Child<Engine::Label>, totalText),
-                     (Engine::Child<Engine::Node>, reward), (Engine::Child<Engine::Label>, rewardCaption),
-                     (Engine::Child<Engine::Label>, rewardText), (Engine::Child<Engine::Button>, exitButton),
-                     (Engine::Child<Engine::Button>, concludeButton))
+                     (Engine::Child<Engine::Label>, gemsText), (Engine::Child<Engine::Label>, gemsExplanationText),
+                     (Engine::Child<Engine::Label>, totalText), (Engine::Child<Engine::Node>, reward),
+                     (Engine::Child<Engine::Label>, rewardCaption), (Engine::Child<Engine::Label>, rewardText),
+                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<Engine::Button>, concludeButton))
 
     // Whether a lesson comments on the level's end itself. The report then invites the player to conclude the level,
     // but can still be closed. Reset when the report closes.

@@ -11,6 +11,7 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/StepButtons.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -126,6 +127,7 @@ void FinancesButton::UpdateText(bool immediate) {
 }
 
 void FinancesButton::OnClick() {
+    PlacementMode::Of(GetScene()).End();
     if (!MenuListener::Of(GetScene()).AnyMenuOpen()) MenuListener::Of(GetScene()).OpenMenu("financeMenu");
 }
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
@@ -68,11 +70,18 @@ void MenuListener::LateUpdate() {
 
 void MenuListener::OpenMenu(std::string_view id) {
     Node* menu = GetNode().Find(id);
-    if (!menu) throw std::runtime_error("there is no menu \"" + std::string(id) + "\"");
+    if (!menu) {
+        Base::Log("MenuListener")
+            .Warn(
+                "Opening an unregistered menu will not pause the game. Either register the menu or consider not using "
+                "the MenuListener");
+        throw std::runtime_error("there is no menu \"" + std::string(id) + "\"");
+    }
     // A menu that is already open moves to the top.
     std::erase_if(menusOpened, [&](const Handle<Node>& one) { return one == menu; });
     menusOpened.emplace_back(menu);
-    PlacementMode::Of(GetScene()).End();
+    // In lessons, the player keeps the selected tool.
+    if (!LessonLocks::Of(GetScene()).Any(&LessonLock::Saving)) PlacementMode::Of(GetScene()).End();
     PlaySound("interface/menu_open");
     Show();
 }

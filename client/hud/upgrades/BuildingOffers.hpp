@@ -32,6 +32,7 @@ public:
     std::string Description() const override;
     double Price() const override { return GetSiloUpgradePrice(GetLevel().Config(), GetSilo()).Double(); }
     bool Buy() override { return GetLevel().UpgradeSilo(GetSilo()); }
+    bool IsSilo() const override { return true; }
 
 private:
     Silo& GetSilo() const;
@@ -44,6 +45,7 @@ public:
     std::string Description() const override;
     double Price() const override;
     bool Buy() override { return GetLevel().ConvertSiloToRefinery(GetSilo()); }
+    bool IsSilo() const override { return true; }
 
 private:
     Silo& GetSilo() const;
@@ -58,6 +60,7 @@ public:
     std::string Description() const override;
     double Price() const override { return GetLevel().Config().SuperSiloPrice.Double(); }
     bool Buy() override { return GetLevel().BuySuperSilo(*leftSilo, *rightSilo); }
+    bool IsSilo() const override { return true; }
     bool IsReportedByLevel() const override { return true; }
 
 private:

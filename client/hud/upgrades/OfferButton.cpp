@@ -35,7 +35,8 @@ void OfferButton::OnClick() {
                        return true;
                    },
                .IsOffered = [this] { return IsOffered(); },
-               .Owner = &GetNode()});
+               .Owner = &GetNode(),
+               .IsSilo = IsSilo()});
 }
 
 namespace {

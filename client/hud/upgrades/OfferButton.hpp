@@ -17,6 +17,8 @@ public:
     // Returns whether the level itself reports the expense. If it doesn't, the button animates the amount.
     virtual bool IsReportedByLevel() const { return false; }
 
+    virtual bool IsSilo() const { return false; }
+
     void Update() override;
 
 protected:

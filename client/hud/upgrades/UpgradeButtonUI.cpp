@@ -15,7 +15,6 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
-#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
@@ -27,9 +26,13 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UpgradeButtonUI);
 
-std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then) {
+std::string CalcGain(Fix32 now, Fix32 then) {
     const double gain = now > Fix32::Zero() ? then.Double() / now.Double() - 1 : 0;
-    return Localization::GetString(key, {"percent", std::to_string(std::lround(gain * 100))});
+    return std::to_string(std::lround(gain * 100));
+}
+
+std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then) {
+    return Localization::GetString(key, {"percent", CalcGain(now, then)});
 }
 
 UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return RequireInScene<UpgradeButtonUI>(scene, "upgrades"); }
@@ -40,7 +43,6 @@ void UpgradeButtonUI::Created() {
 }
 
 void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
-    const bool isTakenUp = offer.Owner && WasOffering(*offer.Owner);
     config = std::move(offer);
     ++floating->Turn;  // a click that was aimed at the previous offer must not accept this one
     isNew = true;
@@ -57,7 +59,6 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     }
     constexpr int Usual = -1, OverSpeech = 51;
     GetNode().SetOrder(IsUnderSpeech() ? OverSpeech : Usual);
-    if (isTakenUp && config.Price() >= 0) Buy();
 }
 
 // Returns whether a speech bubble would hide the price.
@@ -100,17 +101,7 @@ void UpgradeButtonUI::Hide() {
     config = {};
 }
 
-// Remembers the current offer if it had already been visible for a while when the player clicked. This prevents the
-// second click of a double click from buying what the first one has only offered.
-void UpgradeButtonUI::NotePress() {
-    const auto& touches = GetApp().Input.GetTouches();
-    if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;
-    const bool wasSeen = IsShown() && shownSeconds > ClickGuard::RepeatSeconds;
-    offeredAtPress = wasSeen ? config.Owner : Handle<Node>();
-}
-
 void UpgradeButtonUI::Update() {
-    NotePress();
     if (!IsShown()) return;
     const bool isOver = !config.Owner || !config.IsOffered() || PlacementMode::Of(GetScene()).IsActive();
     if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsPressedOutside())) return Hide();
@@ -169,9 +160,9 @@ void UpgradeButtonUI::Place() {
 }
 
 void UpgradeButtonUI::Buy() {
-    if (config.Price() > GetLevel().Data().Money.Double()) return PlaySound("level/cannot_pay");
-    if (config.BuyCallback()) return Hide();
-    GetLevelScript().PlayAudioInvalidPlacement();
+    const bool canPay = config.Price() <= GetLevel().Data().Money.Double();
+    if (canPay && config.BuyCallback()) return Hide();
+    canPay || config.IsSilo ? GetLevelScript().PlayAudioInvalidPlacement() : PlaySound("level/cannot_pay");
 }
 
 }  // namespace Gushmere::Client

@@ -16,15 +16,18 @@ struct UpgradeButtonConfig {
     std::function<bool()> BuyCallback;   // returns false if the level refused; the offer then stays open
     std::function<bool()> IsOffered;     // the button closes when this returns false
     Engine::Handle<Engine::Node> Owner;  // if this node is destroyed, the button closes
+    bool IsSilo = false;  // silos refuse with the sound of an invalid place, also if the player can't pay
     // The position in the world that the button points at. If it isn't set, the button points at Owner.
     std::optional<Engine::Vec2> TargetPosition{};
 };
 
-// Returns the text with this key, with the improvement from `now` to `then` in percent.
+// Returns the improvement from `now` to `then` in percent.
+std::string CalcGain(Fix32 now, Fix32 then);
+// Returns the text with this key, with that improvement.
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 
 // A floating button that sells an upgrade for the object that the player has clicked: a rig, a silo, a pipe or the
-// wagons. A second click on the object buys the upgrade as well. A click elsewhere closes the button.
+// wagons. Only a click on the button itself buys; a click elsewhere closes it.
 //
 //   UpgradeButtonUI::Of(GetScene()).Show(config);
 class UpgradeButtonUI : public LevelComponent {
@@ -39,15 +42,11 @@ public:
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
-    // Returns whether the object's upgrade button had already been visible for a while when the player last clicked or
-    // tapped.
-    bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;
     void Update() override;
 
 private:
-    void NotePress();
     bool IsPressedOutside() const;
     void Refresh();
     void Place();
@@ -57,7 +56,6 @@ private:
     void Highlight();
     void Buy();
     UpgradeButtonConfig config;
-    Engine::Handle<Engine::Node> offeredAtPress;
     float shownSeconds = 0;
     bool isNew = false;    // true in the first frame, so that the click that opened the button doesn't close it
     bool isUnder = false;  // whether the button is below its target

@@ -129,7 +129,10 @@ void FirstSteps::ShowWhereToBuild() {
     if (!oil) return;
     constexpr float Figure = 2;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.SayAt("hint_first_rig_place", {ToWorld(FindRigSite(GetLevel(), *oil).value_or(*oil)), 0}, Figure);
+    const Level& level = GetLevel();
+    const auto fits = [&](Fix32 i) { return RigFits(level.Data(), level.Config(), i); };
+    const Fix32 place = FindRoom(*oil, level.Config().LevelHalfWidth, fits).value_or(*oil);
+    balloon.SayAt("hint_first_rig_place", {ToWorld(place), 0}, Figure);
     balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 

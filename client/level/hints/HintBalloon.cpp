@@ -102,7 +102,6 @@ void HintBalloon::ShowDrag(Vec2 joint, std::string_view key, Vec2 towards) {
 void HintBalloon::Say(std::string text, float seconds) {
     spot.reset();
     isAnswer = subject == Subject::Joint || subject == Subject::Button;
-    asksForCounter = false;
     isSolved = nullptr;
     rewrite = nullptr;
     secondsLeft = seconds;

@@ -48,9 +48,6 @@ public:
     // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
     // its maximum time in seconds, and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
-    // Keeps the wagon counters usable during the last hint, even while the player holds a tool. Call this if the hint
-    // tells the player to press + or − at a buyer.
-    void AskForCounter() { asksForCounter = true; }
     // Sets a function that returns the new text of the last hint in each frame, for hints with values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
@@ -62,7 +59,6 @@ public:
     bool CanBeReplaced() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
-    bool AsksForCounter() const { return IsShown() && asksForCounter; }
 
     void Created() override { Hide(); }
     void LateUpdate() override;
@@ -114,7 +110,6 @@ private:
     std::optional<Spot> spot;
     int hidden = 0;         // the cost of what the text covers at its current position
     bool isAnswer = false;  // true if the text explains what was clicked; the next click closes it
-    bool asksForCounter = false;
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

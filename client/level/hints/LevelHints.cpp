@@ -45,7 +45,6 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToSearch = "Hints.Search";
-constexpr const char* ToldToPlace = "Hints.Place";
 // The key of the setting that remembers the last month of the lease, as most recently announced to the player.
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
 }  // namespace
@@ -73,14 +72,6 @@ void LevelHints::HintAtNextPlacement(Node& button, const std::string& words) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CountHint(ToldOfNext)) return;
     HintBalloon::Of(GetScene()).ShowHintBelow(words, button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
-}
-
-bool LevelHints::HintAtPlacement(Node& button) {
-    // Shows no hint while a lesson is pointing at something.
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;
-    if (!CountHint(ToldToPlace)) return false;
-    HintBalloon::Of(GetScene()).ShowHintBelow("hint_place_it", button);
-    return true;
 }
 
 void LevelHints::Created() {
@@ -190,16 +181,9 @@ bool LevelHints::CanShowHint(const char* what) {
     return true;
 }
 
-// Returns the position of a buyer's wagon controls.
-Vec2 LevelHints::FindCounter(const Company& buyer) const {
-    constexpr float Beside = 8.4f;
-    const float house = ToWorld(buyer.Position);
-    return {house - std::copysign(Beside, house), 0};
-}
-
 void LevelHints::ExplainMouseWheel(const Company& buyer) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfWheel)) return;
-    HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
+    HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", {ToWorld(buyer.Position), 0}, 0.5f);
 }
 
 // Shows a hint that a buyer will change to another product. Players who have often seen this hint don't get it any
@@ -207,7 +191,7 @@ void LevelHints::ExplainMouseWheel(const Company& buyer) {
 void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
-        .ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), FindCounter(buyer), 0.5f);
+        .ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), {ToWorld(buyer.Position), 0}, 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this, &buyer] {
         return !IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), buyer);
     });
@@ -222,7 +206,6 @@ void LevelHints::WatchStores() {
     hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
     if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint(ToldOfRefineries)) {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
-        balloon.AskForCounter();
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
         return;
     }
@@ -236,7 +219,6 @@ void LevelHints::WatchStores() {
     if ((!isOld && IsOilDear(GetLevel())) || !CanShowHint(ToldOfSilos)) return;
     const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
     balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
-    balloon.AskForCounter();
     balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
 }
 
@@ -269,8 +251,7 @@ void LevelHints::HintAtStoredOil() {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.ShowTextAt(Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date",
                                                               FormatLastDay(GetLevel())}),
-                       FindCounter(*buyer), 0.5f);
-    balloon.AskForCounter();
+                       {ToWorld(buyer->Position), 0}, 0.5f);
     balloon.EndWhen(isSelling, longest);
 }
 
@@ -282,8 +263,7 @@ bool LevelHints::HintAtIdleWagons() {
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
     const bool isNew = isFirst && FirstSteps::Of(GetScene()).CanShowBuyerHint();
     if (!buyer || !(isNew || CanShowHint(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
-    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
-    HintBalloon::Of(GetScene()).AskForCounter();
+    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {ToWorld(buyer->Position), 0}, 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
     return true;
 }
@@ -292,8 +272,7 @@ bool LevelHints::HintAtIdleWagons() {
 bool LevelHints::HintAtSelling() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     if (!buyer || !CanShowHint(ToldToSell)) return false;
-    HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
-    HintBalloon::Of(GetScene()).AskForCounter();
+    HintBalloon::Of(GetScene()).SayAt("hint_silos_full", {ToWorld(buyer->Position), 0}, 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
     return true;
 }
@@ -359,8 +338,7 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
     // If wagons are already queuing at a refinery, additional wagons don't help.
     if (const Refinery* queue = FindCrowdedRefinery(GetLevel())) {
         if (!mayShow(ToldOfQueue)) return;
-        HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
-        return HintBalloon::Of(GetScene()).AskForCounter();
+        return HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
     }
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow(ToldOfStuck))
@@ -376,7 +354,6 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full.Position), 0}, dry ? 12 : 2);
-    if (isMisled && !dry) HintBalloon::Of(GetScene()).AskForCounter();
 }
 
 void LevelHints::HintAtStuckWagons(Vec2 rig) {
@@ -384,7 +361,6 @@ void LevelHints::HintAtStuckWagons(Vec2 rig) {
         return Localization::GetString("hint_rig_full_wagons", {"count", std::to_string(CountStuckWagons(GetLevel()))});
     };
     HintBalloon::Of(GetScene()).ShowTextAt(tell(), rig, 2);
-    HintBalloon::Of(GetScene()).AskForCounter();
     HintBalloon::Of(GetScene()).SetTextUpdater(tell);
     HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
 }

@@ -26,10 +26,6 @@ public:
     void HintAtFullRig(const Rig& full, bool isAsked = false);
     // Explains that this button stays selected, so that the player can place another object.
     void HintAtNextPlacement(Engine::Node& button, const std::string& words);
-    // Called when the player presses the button of an object that is already selected. Shows a hint that the object
-    // must be placed in the level. Returns false if the hint has been shown often enough; the press then cancels the
-    // placement.
-    bool HintAtPlacement(Engine::Node& button);
     // Explains that the mouse wheel has changed this buyer's number of wagons.
     void ExplainMouseWheel(const Company& buyer);
     // Announces that the buyer will buy another product from this day on.
@@ -56,7 +52,6 @@ private:
     void WatchPipes();
     void HintAtSearch();
     void WarnOfSearch();
-    Engine::Vec2 FindCounter(const Company& buyer) const;
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);
     bool CanShowHint(const char* what);

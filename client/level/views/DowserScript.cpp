@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
-#include "client/level/BuyerCounters.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -108,7 +107,11 @@ void DowserScript::ShowFind() {
     opening->GetNode().SetActive(false);
     if (isFound) ShowOpening(*well);
     found->SetActive(isFound);
-    upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
+    // The sign would cover a buyer's counter.
+    upperSign->SetActive(std::ranges::none_of(GetLevel().Data().Companies, [&](const Company& one) {
+        return std::abs(ToWorld(one.Position) - GetNode().GetPosition().X) <
+               ToWorld(GetLevel().Config().CompanyHalfWidth);
+    }));
 }
 
 // Shows a balloon at the upper edge if the dowser has found something while the surface isn't visible.

@@ -18,9 +18,9 @@ void PanelHighlight::ShowAt(GamePosition at) {
     const Triangle triangle = ground.GetPanelTriangle(panel.Position, panel.Orientation);
     const Vec2 middle = ToWorld(ground.GetPanelCenter(panel));
     GetNode().SetWorldPosition(middle);
-    if (isDrawn && panel.Orientation == shown.Orientation) return;
+    if (panel.Orientation == shown.Orientation && FillColor == shownColor) return;
     shown = panel;
-    isDrawn = true;
+    shownColor = FillColor;
     const Vec2 corners[] = {ToWorld(triangle.P1) - middle, ToWorld(triangle.P2) - middle,
                             ToWorld(triangle.P3) - middle};
     auto* graphic = GetNode().Get<MeshGraphic>();

@@ -14,7 +14,7 @@ public:
 
 private:
     GroundPanel shown;
-    bool isDrawn = false;
+    Engine::Color shownColor{0, 0, 0, 0};
 };
 
 // Four arrow heads that point at a target, pulsating and rotating.

@@ -43,10 +43,9 @@ void PipeScript::Bound() {
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         CameraController& camera = CameraController::Of(GetScene());
         const Vec2 at = camera.GetCamera().ToWorld(event.Position);
-        if (camera.isPanning) return;
+        if (camera.isPanning || camera.isZooming) return;
         PipeOffers& offers = PipeOffers::Of(GetScene());
-        if (offers.SetFocus(at, touchWidth / 2)) return camera.CancelDoubleTap();
-        offers.ExplainMissingOffer(at, touchWidth / 2);
+        if (!offers.SetFocus(at, touchWidth / 2)) offers.ExplainMissingOffer(at, touchWidth / 2);
     });
     SubscribeToProgress();
     SubscribeToCollisions();

@@ -92,14 +92,14 @@ bool RigScript::HasHintNearby() const {
     return false;
 }
 
-// Moves a sign aside if the rig is near a buyer's controls.
+// Moves a sign off the plots of the buyers, whose controls it would cover.
 void RigScript::MoveOffCounters(Node& sign, float place, float width) {
-    constexpr float Reach = 11.2f;  // the distance from the buyer's house to the far side of the controls
+    const float plot = ToWorld(GetLevel().Config().CompanyHalfWidth);
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {
         const float house = ToWorld(buyer.Position);
-        x = house > 0 ? std::min(x, house - Reach - half) : std::max(x, house + Reach + half);
+        x = house > 0 ? std::min(x, house - plot - half) : std::max(x, house + plot + half);
     }
     sign.SetPosition({x - rig, sign.GetPosition().Y});
 }

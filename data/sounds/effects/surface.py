@@ -214,10 +214,3 @@ def company_deal(random):
     """An offer on the counter: the desk bell, and a card is slid over."""
     slide = band(noise(random, 0.2), 900, 4500) * np.sin(np.pi * times(0.2) / 0.2)
     return mix((0, bell(note("f6"), 0.9), 0.35), (0.16, bell(note("f6"), 0.9), 0.3), (0.3, level(slide, 0.04)))
-
-
-@sound("level/company_deal_taken", volume=0.75)
-def company_deal_taken(random):
-    """A handshake and a full purse."""
-    coins = [(0.18 + i * 0.045 + random.uniform(0, 0.015), coin(random, random.uniform(0.9, 1.15)), 0.25) for i in range(9)]
-    return mix((0, wood(random, 230, 0.14), 0.8), (0.09, wood(random, 280, 0.12), 0.6), *coins, (0.22, plucked(note("g4"), 0.9), 0.35), (0.28, plucked(note("b4"), 0.9), 0.35), (0.34, plucked(note("d5"), 0.9), 0.35))

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "tests/Test.hpp"
@@ -59,32 +60,30 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid fo
     CHECK_THROWS(game.Hand.Click("upgradeSpeed"));
 }
 
-TEST_CASE("A click on an offer's subject buys it like a click on the price, but a double click doesn't") {
+TEST_CASE("Only the price buys: clicks on the subject open its offer, and a double click on a pipe zooms in") {
     Owner game;
-    const Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
-    game.TheLevel().BuyPipe(game.Data().Rigs[0].Elbow(), {Fix32(0), Fix32(60)});
+    game.TheLevel().BuyRig(Fix32(0));
+    Pipe& pipe = *game.TheLevel().BuyPipe(game.Data().Rigs[0].Elbow(), {Fix32(0), Fix32(60)});
+    while (!pipe.Done) game.TheLevel().DoTick();
     game.Hand.Wait(1);
     const double before = game.Money();
-    const Engine::PixelPoint sign = game.Hand.FindVisibleCentre("upgradeDrill");
-    const auto press = [&](Engine::PixelPoint at) {
-        game.Hand.Press(at);
-        game.Hand.Release(at);
-    };
-    for (int i = 0; i < 3; ++i) press(sign);
-    CHECK(game.IsOffering());
+    const Engine::PixelPoint middle = game.Hand.ToPixels(game.ToWorld({0, 35}));
+    for (const Engine::PixelPoint at : {game.Hand.FindVisibleCentre("upgradeDrill"), middle}) {
+        for (int i = 0; i < 3; ++i) {
+            game.Hand.Press(at);
+            game.Hand.Release(at);
+            CHECK(game.IsOffering());
+            game.Hand.Wait(1);
+        }
+        game.Hand.Type(Engine::Key::Escape);
+    }
     CHECK(game.Money() == before);
-    game.Hand.Wait(1);
-    press(sign);
-    CHECK(rig.Elbow().HasDrill);
+    for (int i = 0; i < 2; ++i) {
+        game.Hand.Press(middle);
+        game.Hand.Release(middle);
+    }
+    CHECK(CameraController::Of(*game.Scene).isZoomedIn);
     CHECK_FALSE(game.IsOffering());
-    // Clicking the rig's tower opens the offer, just like clicking its sign.
-    game.Hand.Wait(1);
-    const Engine::PixelPoint tower = game.Hand.ToPixels({1, 6});
-    press(tower);
-    REQUIRE(game.IsOffering());
-    game.Hand.Wait(1);
-    press(tower);
-    CHECK(rig.Elbow().SpeedTier == 1);
 }
 
 TEST_CASE("Without enough money an offer stays but doesn't sell; a click elsewhere closes it") {

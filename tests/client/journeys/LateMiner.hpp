@@ -221,8 +221,7 @@ private:
         deed.IsThere = [this, tool = Engine::Handle<BuyButton>(tool)](PixelPoint at) {
             if (!FindLevel() || !tool || !tool->IsPlacing() || !IsFree(at)) return false;
             const auto world = level->GetMainCamera()->ToWorld(at);
-            return tool->CanPay() &&
-                   tool->Fits(tool->FindSite(Gushmere::Client::GushmereHelper::Of(*level).ToGamePosition(world)));
+            return tool->CanPay() && tool->Fits(Gushmere::Client::GushmereHelper::Of(*level).ToGamePosition(world));
         };
         return deed;
     }

@@ -37,11 +37,9 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
         if (!oil) continue;
         if (HasJoint(data, dowser->TargetWellIndex)) continue;  // the first rig's pipe has already reached this well
         ++finds;
-        const std::optional<Fix32> site = FindRigSite(*level, dowser->Position);
-        if (!site) continue;  // without a site, the game tells the player that no rig fits
-        const Rig* rig = level->BuyRig(*site);
+        const auto fits = [&](Fix32 i) { return RigFits(data, level->Config(), i); };
+        const Rig* rig = level->BuyRig(FindRoom(dowser->Position, Fix32(800), fits).value());
         REQUIRE(rig);
-        if (*site != dowser->Position) CHECK_FALSE(PipeIntersects(data, rig->Elbow(), oil->Position));
         const auto shown = GetFindOfRig(*level, *rig);
         if (shown && IsBesideFind(*level, *rig, *shown)) {
             ++aside;

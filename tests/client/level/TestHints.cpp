@@ -4,7 +4,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/CameraController.hpp"
@@ -922,37 +921,6 @@ TEST_CASE("A click where nothing can be placed explains why, until the next clic
         game.Hand.Click(one.Button);
         CHECK(game.Said().empty());
     }
-}
-
-TEST_CASE("A placement snaps into a gap that has exactly the size of the silo") {
-    for (const int beside : {-11, -5, 0, 5, 11}) {
-        CAPTURE(beside);
-        Beginner game;
-        REQUIRE(game.TheLevel().BuyRig(Fix32(-73)));
-        REQUIRE(game.TheLevel().BuyRig(Fix32(73)));
-        game.Hand.Click("buySilo");
-        game.Click({beside, 0});
-        CHECK(game.Data().Silos.Count() == 1);
-        CHECK(game.Said().empty());
-    }
-}
-
-TEST_CASE("A click on a selected button explains once how to place the object, and puts it away after that") {
-    Beginner game;
-    const auto isHolding = [&] { return game.Scene->Find("hud/buyWagon")->Require<BuyButton>().IsPlacing(); };
-    game.Hand.Click("buyWagon");
-    game.Hand.Click("buyWagon");
-    CHECK(game.Said().starts_with("You’re holding it!"));
-    CHECK(isHolding());
-    game.Hand.Click("buyWagon");
-    CHECK_FALSE(isHolding());
-    game.Hand.Click("buyWagon");
-    for (const int wagons : {1, 2}) {
-        game.Click({50 * wagons, -10});
-        CHECK(game.Data().Wagons.Count() == wagons);
-    }
-    game.Hand.Click("buyWagon");  // the tool stays selected after a purchase; this click deselects it
-    CHECK_FALSE(isHolding());
 }
 
 TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why not") {

@@ -43,6 +43,18 @@ PICTURES(town) {
     }
 }
 
+// The bank while the player chooses a loan.
+PICTURES(loan) {
+    MainStreet& street = Gallery::OpenTown(stage);
+    street.guyManager->EmptyQueueAndClosePanel();
+    street.BuildingClicked(BuildingType::BANK);
+    stage.Hand.Wait(3);
+    street.panel->OpenLoan();
+    for (int i = 0; i < 3; ++i) stage.Hand.Click("plus");
+    stage.Hand.Wait(1);
+    stage.Save();
+}
+
 // The factory with an animated upgrade and the hint to press it, then the street with the pause menu.
 PICTURES(factory) {
     MainStreet& street = Gallery::OpenTown(stage);
