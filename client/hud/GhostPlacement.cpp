@@ -11,7 +11,6 @@
 #include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
@@ -54,14 +53,7 @@ bool GhostPlacement::IsInBand(const BuyButton& button, Vec2 finger) const {
 
 const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) const {
     const bool isInBand = IsInBand(button, finger);
-    if (button.IsUnderground() && isInBand) {
-        const Level& level = GetLevel();
-        const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(finger).J;
-        const bool isClosed = !level.IsDeepMode() && depth >= level.Data().CurrentGroundHeight;
-        if (!isClosed || depth >= level.Config().LevelHeight) return "hint_place_too_far";
-        return OpensDuringLease(level, depth) ? "hint_place_closed" : "hint_place_closed_lease";
-    }
-    if (button.IsUnderground()) return "hint_place_in_earth";
+    if (button.IsUnderground()) return isInBand ? "hint_place_too_far" : "hint_place_in_earth";
     if (isInBand) return FindRoomBeside(button, GushmereHelper::Of(GetScene()).ToGamePosition(finger));
     return finger.Y > 0 ? "hint_place_it" : "hint_place_on_grass";
 }
@@ -76,8 +68,8 @@ const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition
     return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
 }
 
-// Returns the pointer's position in the world. Ignores the shaking of the camera during explosions, so that an object
-// can be held still.
+// Returns the pointer's position in the world. Ignores small movements of the camera, which sinks slowly and shakes
+// during explosions, so that an object can be held still.
 Vec2 GhostPlacement::FindFinger() {
     constexpr float MostDrift = 2;
     const CameraController& camera = CameraController::Of(GetScene());

@@ -12,9 +12,9 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LeaseDates.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -105,9 +105,11 @@ void UICompanyScript::ShowHouse() {
     product->GetNode().GetParent()->SetPosition(place("board"));
     lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
-    // Places the offer on the side of the building that faces the middle of the land.
-    const Vec2 beside = offer->GetPosition();
-    offer->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    // Places the offer and the picture of a mouse on the side of the building that faces the middle of the land.
+    for (Node* node : {offer.Get(), mouseScrollIconParent.Get()}) {
+        const Vec2 beside = node->GetPosition();
+        node->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    }
     switchTip->SetPivot({IsLeft() ? 0.f : 1.f, 0});
 
     const LevelConfig& rules = GetLevel().Config();
@@ -203,28 +205,18 @@ void UICompanyScript::UpdateWheel() {
     wheelShows = wagonWheel->GetClosest();
 }
 
-// Changes the number of wagons if the mouse wheel is turned while the pointer rests on that number. Otherwise, the
-// wheel moves the view.
+// Sends a wagon to this buyer, or calls one back, for each notch of the mouse wheel while the pointer is on the buyer's
+// half of the land.
 void UICompanyScript::TurnByMouseWheel() {
-    // Rest: how many seconds the pointer must rest before the mouse wheel has an effect. Jitter: how many pixels it may
-    // move in that time.
-    constexpr float Rest = 0.5f, Jitter = 8;
-    const PixelPoint pointer = GetApp().Input.GetPointer();
-    const Node& counter = wagonWheel->GetNode();
+    const bool isOff = Settings::CompanyMousewheel.IsOn();
+    mouseScrollIconParent->SetActive(!isOff && TakesInput() && GetApp().Input.IsMouse());
     const float turn = InputManager::Instance()->CompanyScroll.Value;
-    const bool isHere = GetApp().Input.HasPointer() && controls->IsActive() &&
-                        counter.GetRect().Contains(counter.FromPixels(pointer)) &&
-                        (pointer - restingPointer).Length() < Jitter;
-    if (!isHere || (turn != 0 && restingSeconds < Rest)) {
-        restingPointer = pointer;
-        restingSeconds = 0;
-        return;
-    }
-    restingSeconds += GetClock().RealDelta;
-    if (turn == 0 || Settings::CompanyMousewheel.IsOn() || CameraController::Of(GetScene()).isZoomedIn ||
-        TimeManager::Of(GetScene()).BlocksPointer())
-        return;
-    Assign(turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less);
+    const float pointer = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer()).X;
+    const bool isHere = GetLevel().Data().Companies.Count() == 1 || IsLeft() == (pointer <= 0);
+    if (turn == 0 || isOff || !isHere || !controls->IsActive() || TimeManager::Of(GetScene()).BlocksPointer()) return;
+    notches += turn;  // touchpads report fractions of a notch
+    for (; notches >= 1; --notches) AddWagon();
+    for (; notches <= -1; ++notches) RemoveWagon();
     LevelHints::Of(GetScene()).ExplainMouseWheel(Shown());
 }
 

@@ -21,9 +21,9 @@ public:
                      (Engine::Child<Engine::Button>, wagonUp), (Engine::Child<Engine::Button>, wagonDown),
                      (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
                      (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
-                     (Engine::Child<Engine::Node>, offer), (Engine::Child<Engine::Node>, companyPipe),
-                     (Engine::Child<Engine::Node>, gasSign), (Engine::Child<Engine::Node>, lockedImage),
-                     (Engine::Child<Engine::Particles>, coins),
+                     (Engine::Child<Engine::Node>, mouseScrollIconParent), (Engine::Child<Engine::Node>, offer),
+                     (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, gasSign),
+                     (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
                      (float, flashDuration, 0.1f))  // half a period of the flashing, in seconds
 
     void Update() override;
@@ -62,8 +62,7 @@ private:
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
     int wheelShows = -1;
-    Engine::PixelPoint restingPointer;
-    float restingSeconds = 0;  // how long the pointer has rested on the counter
+    float notches = 0;  // how far the mouse wheel was turned since the last wagon
     Engine::VoiceId gasVoice = 0, changeVoice = 0;
 };
 

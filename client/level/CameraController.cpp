@@ -96,11 +96,7 @@ void CameraController::UpdateSize() {
     }
 }
 
-// Shows the whole depth of an ordinary level from the first day, so that objects never move under the player's finger.
-void CameraController::UpdateLevelHeight() {
-    const Level& level = GetLevel();
-    groundHeight = -ToWorld(level.IsDeepMode() ? level.Data().CurrentGroundHeight : level.Config().LevelHeight);
-}
+void CameraController::UpdateLevelHeight() { groundHeight = -ToWorld(GetLevel().Data().CurrentGroundHeight); }
 
 Vec2 CameraController::RestPosition() const {
     return {getSideOffset(), groundHeight + cameraZoomedOutHeight - GetInsets().Bottom * screenToWorldScale()};
@@ -139,7 +135,6 @@ void CameraController::LateUpdate() {
     }
     HandleInput();
     if (isZooming) StepZoom();
-    if (isZoomedIn && !isZooming) ScrollByMouseWheel();
     if (!isZoomedIn && !isZooming) {
         GetLevelScript().isDeepMode() ? HandleDeepModeScrolling() : GetNode().SetPosition(RestPosition());
     }
@@ -315,12 +310,6 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
     isZoomedIn = zoomFactor() < 0.999f;  // a touch may have stopped the zoom animation halfway
     GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
     isZooming = false;
-}
-
-void CameraController::ScrollByMouseWheel() {
-    const float turn = GetApp().Input.GetWheel().Y;
-    if (turn != 0 && allowPanning && !LessonLocks::Of(GetScene()).Any(&LessonLock::View))
-        Scroll({0, turn * mouseScrollSpeed});
 }
 
 void CameraController::HandleDeepModeScrolling() {

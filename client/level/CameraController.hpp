@@ -9,9 +9,9 @@
 
 namespace Gushmere::Client {
 
-// The level's camera. Normally it shows the whole of an ordinary level and never moves. A double tap or a pinch zooms
-// in; then dragging moves the view, and during placements it scrolls at the edges. In deep mode the player can always
-// scroll.
+// The level's camera. Normally it shows the full width of the land, down to the ground that is accessible, and sinks as
+// more of it opens. A double tap or a pinch zooms in; then dragging moves the view, and during placements it scrolls at
+// the edges. In deep mode the player can always scroll.
 class CameraController : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, pixelsToUnits, 32), (int, targetAssetWidth, 3840), (int, targetAssetHeight, 2160),
@@ -69,7 +69,6 @@ private:
     void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);
     void HandleEdgeScrolling(Engine::PixelPoint at);
     void Scroll(Engine::Vec2 way);
-    void ScrollByMouseWheel();
     void HandleDeepModeScrolling();
     void FollowDrill();
     void StepZoom();

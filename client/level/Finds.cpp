@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
-#include "client/level/ground/ClosedGround.hpp"
+#include "client/level/LeaseDates.hpp"
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {

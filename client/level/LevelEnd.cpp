@@ -11,7 +11,6 @@
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/PlayedLevel.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/ground/GroundForegroundScript.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Renderer.hpp"
@@ -80,7 +79,6 @@ Engine::Routine LevelScript::EndLevel() {
 
 // Takes a picture of the whole land without the interface, prices and signs.
 Engine::Routine LevelScript::RecordScreenshot() {
-    for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
     isReplaySkipping = true;  // prevents sounds while the screenshot is taken
     OpenGround(*level);
     co_await Engine::NextFrame{};  // waits until the camera has updated
@@ -90,7 +88,9 @@ Engine::Routine LevelScript::RecordScreenshot() {
     const int width = std::min(pixels.Width, static_cast<int>(std::lround(pixels.Height * 16 / 9.f)));
     Engine::RenderTarget target(width, pixels.Height, 4);
     Engine::Node& node = GetNode().AddChild("photographer");
-    node.SetWorldPosition({0, seen.GetNode().GetWorldPosition().Y});
+    // Shows the whole depth, even if the lease ended before all of it was open.
+    const float bottom = GushmereHelper::Of(GetScene()).ToWorldPosition({Fix32(0), level->Config().LevelHeight}).Y;
+    node.SetWorldPosition({0, level->IsDeepMode() ? seen.GetNode().GetWorldPosition().Y : bottom + seen.HalfHeight});
     Engine::Camera& camera = node.Add<Engine::Camera>();
     camera.HalfHeight = seen.HalfHeight;
     camera.ClearColor = seen.ClearColor;

@@ -481,6 +481,15 @@ def skip(a):
     a.box(104, 26, 26, 108, 'cream', r=6, ol=6, shade=4, rim=0)
 
 
+@icon('mouse_wheel')
+def mouse_wheel(a):
+    a.box(40, 26, 80, 108, 'cream', r=38, ol=7, shade=6, rim=0)
+    a.line('M80,28V54M42,78H118', 'ink', 6)
+    a.box(70, 44, 20, 40, 'teal', r=10, ol=6, shade=0, rim=0)
+    for way in (-1, 1):
+        a.line(f'M60,{80 + way * 68}L80,{80 + way * 78}L100,{80 + way * 68}', 'ink', 10)
+
+
 @icon('lock')
 def lock(a):
     a.line('M50,76V50A30,30 0 0 1 110,50V76', 'ink', 25)

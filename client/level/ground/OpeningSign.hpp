@@ -1,6 +1,5 @@
 #pragma once
 #include "client/level/LevelView.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
@@ -11,14 +10,12 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, plate), (Engine::Child<Engine::Label>, words))
 
     void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if that ground is accessible
-    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows below `place` on which day the ground at `depth` opens
-    Engine::Rect GetRect() const;                     // the sign's area in the world
-
-    void Created() override;
+    // Shows below `place` on which day the ground at `depth` opens, or above the picture's lower edge.
+    void ShowBelow(Engine::Vec2 place, Fix32 depth);
+    Engine::Rect GetRect() const;  // the sign's area in the world
 
 private:
     Engine::Rect GetSpeechArea() const;
-    Engine::Handle<ClosedGround> border;
 };
 
 }  // namespace Gushmere::Client

@@ -13,7 +13,6 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
@@ -57,10 +56,8 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     place = at;
     reach = extent;
     way = {};
-    const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
-    const Localization::Values values{"date", FormatOpeningDay(GetLevel(), depth), "price",
-                                      FormatPrice(GetLevel().Config().ElbowWrapPrice.Double())};
-    Say(Localization::GetStringWithOptionalValues(key, values), patience);
+    const std::string price = FormatPrice(GetLevel().Config().ElbowWrapPrice.Double());
+    Say(Localization::GetStringWithOptionalValues(key, {"price", price}), patience);
 }
 
 void HintBalloon::ShowTextAt(std::string text, Vec2 at, float extent) {
@@ -317,7 +314,6 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
-    for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {
         const Node& node = text->GetNode();
         const Vec2 size = node.Find<Label>("text")->GetPreferredSize(node.GetSize().X);

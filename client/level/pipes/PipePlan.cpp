@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
@@ -18,12 +17,8 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
         return "pipe_disallowed_intersect";
     if (plan.Target == &from) return "pipe_disallowed_tooshort";
     if (plan.End.J < Fix32::Zero()) return "pipe_disallowed_aboveground";
-    if (plan.End.I < -half || plan.End.I > half || plan.End.J > level.Config().LevelHeight)
+    if (plan.End.I < -half || plan.End.I > half || plan.End.J > data.CurrentGroundHeight)
         return "pipe_disallowed_out_of_bounds";
-    if (plan.End.J > data.CurrentGroundHeight)
-        return level.IsDeepMode()                    ? "pipe_disallowed_out_of_bounds"
-               : OpensDuringLease(level, plan.End.J) ? "pipe_disallowed_closed"
-                                                     : "pipe_disallowed_closed_lease";
     if (from.Company() && (isFirstPipe || (plan.Target && plan.Target->Company()))) return "pipe_disallowed_company";
     if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery()))) return "pipe_disallowed_refinery";
     if (plan.Target && atSurface(from) && atSurface(*plan.Target)) return "pipe_disallowed_surface";

@@ -11,7 +11,6 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -32,9 +31,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     MarkWell(plan);
     const bool isTooExpensive = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
-    price->Text = isAllowed ? FormatPrice(plan.Price)
-                            : Localization::GetStringWithOptionalValues(
-                                  plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
+    price->Text = isAllowed ? FormatPrice(plan.Price) : Localization::GetString(plan.Refusal);
     SetReadableTint(*price, isAllowed && !isTooExpensive ? GetLevelScript().IngameTextColor()
                                                          : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);

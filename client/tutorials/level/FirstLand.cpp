@@ -18,10 +18,6 @@ void FirstLand::Created() {
     LevelConfig& rules = GetLevel().Config();
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    // Makes all ground visible at once, because the visible area only grows while the calendar runs.
-    rules.GroundVisibilityStartFactor = Fix32::One();
-    // Set now, because the level only updates it at its first tick.
-    GetLevel().Data().CurrentGroundHeight = rules.LevelHeight;
     rules.ElbowWrapPrice = Fix32::Neg1();
     // The player has only one wagon in this lesson, so rigs get more capacity to prevent spills.
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);

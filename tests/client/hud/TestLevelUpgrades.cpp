@@ -67,8 +67,8 @@ TEST_CASE("Only the price buys: clicks on the subject open its offer, and a doub
     while (!pipe.Done) game.TheLevel().DoTick();
     game.Hand.Wait(1);
     const double before = game.Money();
-    const Engine::PixelPoint middle = game.Hand.ToPixels(game.ToWorld({0, 35}));
-    for (const Engine::PixelPoint at : {game.Hand.FindVisibleCentre("upgradeDrill"), middle}) {
+    const auto findMiddle = [&] { return game.Hand.ToPixels(game.ToWorld({0, 35})); };
+    for (const Engine::PixelPoint at : {game.Hand.FindVisibleCentre("upgradeDrill"), findMiddle()}) {
         for (int i = 0; i < 3; ++i) {
             game.Hand.Press(at);
             game.Hand.Release(at);
@@ -78,6 +78,7 @@ TEST_CASE("Only the price buys: clicks on the subject open its offer, and a doub
         game.Hand.Type(Engine::Key::Escape);
     }
     CHECK(game.Money() == before);
+    const Engine::PixelPoint middle = findMiddle();  // the view has moved since
     for (int i = 0; i < 2; ++i) {
         game.Hand.Press(middle);
         game.Hand.Release(middle);

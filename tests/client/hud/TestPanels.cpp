@@ -84,7 +84,7 @@ TEST_CASE("One click sends one wagon, at any speed and frame rate") {
     }
 }
 
-TEST_CASE("Each notch of the mouse wheel changes one wagon if the pointer rests on the buyer's counter") {
+TEST_CASE("Each notch of the mouse wheel changes one wagon of the buyer on whose half of the land the pointer is") {
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
     for (UICompanyScript* buyer : game.Buyers()) {
@@ -95,23 +95,23 @@ TEST_CASE("Each notch of the mouse wheel changes one wagon if the pointer rests 
     }
     UICompanyScript& buyer = *game.Buyers().at(1);
     const Engine::PixelPoint wheel = game.Hand.ToPixels(buyer.wagonWheel->GetNode().GetWorldPosition()),
-                             land = game.Hand.ToPixels({20, -10});
+                             land = game.Hand.ToPixels({20, -10}), other = game.Hand.ToPixels({-20, -10});
     const auto count = [&] {
         game.Hand.Wait(0.5f);
         CHECK(buyer.wagonWheel->GetClosest() == WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
         return WagonsOperating(game.TheLevel().Data(), buyer.Shown());
     };
     const int before = count();
-    game.Hand.Turn(wheel, 1);  // has no effect yet, because the pointer has only just arrived
-    CHECK(count() == before);
-    game.Hand.Wait(0.6f);
     game.Hand.Turn(wheel, 1);
-    game.Hand.Turn(wheel, 1);
+    game.Hand.Turn(land, 1);
     CHECK(count() == before + 2);
-    game.Hand.Turn(wheel, -1);
+    for (int i = 0; i < 4; ++i) game.Hand.Turn(land, -0.25f);  // a touchpad reports parts of a notch
     CHECK(count() == before + 1);
-    game.Hand.Move(land);
-    game.Hand.Wait(0.6f);
+    game.Hand.Turn(other, 1);
+    CHECK(count() == before + 1);
+    CHECK(WagonsOperating(game.TheLevel().Data(), game.Buyers().at(0)->Shown()) == 1);
+    game.Hand.Turn(other, -1);
+    Settings::CompanyMousewheel.Set(true);
     game.Hand.Turn(land, 1);
     CHECK(count() == before + 1);
 

@@ -6,9 +6,8 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/level/CameraController.hpp"
 #include "client/level/ParticleManager.hpp"
-#include "client/level/ground/ClosedGround.hpp"
+#include "client/level/ground/OpeningSign.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -519,6 +518,8 @@ TEST_CASE("The arrow of a hint below a button points at this button in windows o
 TEST_CASE("A hint about the whole level leaves the clock of a full rig in sight") {
     Beginner game(50000);
     game.Resize(1280, 720);
+    game.Data().ShowsWholeGround = true;  // moves the surface up to the toolbar
+    game.Hand.Step(5);
     const auto showsClock = [&] {
         game.Balloon().ShowPermanentHint("hint_first_rig");
         const Engine::PixelPoint clock = game.Hand.ToPixels({-3.3f, 9.8f});
@@ -932,9 +933,6 @@ TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Data().Wagons.Empty());
     CHECK(game.Said().empty());
-    game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
-    CHECK(game.Data().Pipes.Count() == 1);
-    CHECK(game.Said().starts_with("Too deep until"));
     game.Hand.Drag(foot, game.Hand.FindVisibleCentre("buyRig"));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("No pipe:"));
@@ -1027,28 +1025,12 @@ TEST_CASE("Placing an object without enough money explains it") {
     CHECK(game.Said() == "You can’t pay for that yet.");
 }
 
-TEST_CASE("The mouse wheel moves a zoomed view, and explains itself after it has sent a wagon") {
+TEST_CASE("The mouse wheel explains itself after it has sent a wagon") {
     Beginner game;
     game.TheLevel().BuyWagon(Fix32(0));
-    const UICompanyScript& buyer = *game.Scene->GetRoot().GetAllBelow<UICompanyScript>().front();
-    const auto turn = [&] {
-        const auto counter = game.Hand.ToPixels(buyer.wagonWheel->GetNode().GetWorldPosition());
-        game.Hand.Move(counter);
-        game.Hand.Wait(0.6f);
-        game.Hand.Turn(counter, 1);
-        return WagonsOperating(game.Data(), buyer.Shown());
-    };
-    CameraController& camera = CameraController::Of(*game.Scene);
-    camera.ZoomIn(buyer.GetNode().GetWorldPosition());
-    game.Hand.Wait(1.5f);
-    game.Hand.Turn(game.Hand.ToPixels(camera.GetNode().GetPosition()), -3);
-    const float lower = camera.GetNode().GetPosition().Y;
-    CHECK(turn() == 0);
-    CHECK(camera.GetNode().GetPosition().Y > lower);
-    camera.ZoomOut();
-    game.Hand.Wait(1.5f);
-    CHECK(turn() == 1);
-    CHECK(game.Said().starts_with("Turning the mouse wheel"));
+    game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
+    CHECK(WagonsOperating(game.Data(), game.Data().Companies[1]) == 1);
+    CHECK(game.Said().starts_with("The mouse wheel"));
 }
 
 TEST_CASE("Widening a full pipe is only suggested where it increases the profit") {
@@ -1146,10 +1128,8 @@ TEST_CASE("A short lease doesn't mention ground that opens after its end") {
         game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).LastMonth = last;
         game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
         game.OpenLevel();
-        Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
-        const std::string refusal = PipePlan::Make(game.TheLevel(), rig.Elbow(), {Fix32(0), Fix32(295)}).Refusal;
-        CHECK(refusal == (last == 3 ? "pipe_disallowed_closed_lease" : "pipe_disallowed_closed"));
-        const std::string sign = game.Scene->GetRoot().GetAllBelow<ClosedGround>().front()->words->Text;
-        CHECK(sign == (last == 3 ? "Opens a little every day" : "Opens bit by bit until 1 Jul"));
+        auto& sign = LevelScript::Of(*game.Scene).GetNode().AddTemplate<OpeningSign>("level/opening_sign");
+        sign.ShowAt({Fix32(0), Fix32(300)});
+        CHECK(sign.words->Text == (last == 3 ? "Too deep for this lease" : "Too deep until 1 Jul"));
     }
 }

@@ -5,7 +5,6 @@
 #include <thread>
 
 #include "client/level/CameraController.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/text/Label.hpp"
@@ -113,22 +112,17 @@ TEST_CASE("A finished level whose result isn't recorded yet finishes again when 
     CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
 }
 
-TEST_CASE("A player who returns during the end animation sees all of the ground") {
+TEST_CASE("A player who returns during the end animation can't zoom any more") {
     Ended game;
     game.Scenes.HandOver.Kind = {GameType::SingleGame};
     game.Play();
     game.TheLevel().EndNow();
     game.Hand.Step(20);
-    const auto isClosed = [&] {
-        return game.App.FindScene("level")->GetRoot().GetAllBelow<ClosedGround>()[0]->IsActive();
-    };
-    CHECK_FALSE(isClosed());
     game.Scene->Close();
     game.Hand.Step(2);
     REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::SingleGame));
     game.Hand.Step(20);
     REQUIRE_FALSE(game.Data().Done);
-    CHECK_FALSE(isClosed());
     CHECK_FALSE(CameraController::Of(*game.App.FindScene("level")).allowZoom);
 }
 

@@ -1,10 +1,11 @@
 #include <chrono>
 #include <functional>
+#include <utility>
 
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/ground/ClosedGround.hpp"
+#include "client/level/LeaseDates.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -181,10 +182,11 @@ TEST_CASE("On any screen the complete land can be viewed at any zoom") {
     }
 }
 
-TEST_CASE("The camera doesn't move by itself, and closed ground shows when it opens") {
+TEST_CASE("The view follows the ground that opens, and pipes reach down to its lower edge") {
     Played game;
     Level& level = game.TheLevel();
     const Engine::Rect view = CameraController::Of(*game.Scene).GetCamera().GetView();
+    float lowest = view.Min.Y;
     Rig& rig = *level.BuyRig(Fix32(0));
     for (const int depth : {160, 220, 295}) {
         CAPTURE(depth);
@@ -197,15 +199,17 @@ TEST_CASE("The camera doesn't move by itself, and closed ground shows when it op
         };
         while (today() != day) {
             REQUIRE(level.CurrentDate().Month < 8);
-            if (level.Data().CurrentGroundHeight < depth) CHECK(refusal() == std::string("pipe_disallowed_closed"));
+            if (level.Data().CurrentGroundHeight < depth)
+                CHECK(refusal() == std::string("pipe_disallowed_out_of_bounds"));
             level.DoTick();
         }
         level.DoTick();
         CHECK(refusal() == nullptr);
         game.Hand.Step(3);
         const Engine::Rect now = CameraController::Of(*game.Scene).GetCamera().GetView();
-        CHECK(now.Min.Y == view.Min.Y);
-        CHECK(now.Max.Y == view.Max.Y);
+        CHECK(now.Min.Y == doctest::Approx(game.ToWorld({Fix32(0), level.Data().CurrentGroundHeight}).Y).epsilon(0.01));
+        CHECK(now.Min.Y < std::exchange(lowest, now.Min.Y));
+        CHECK(now.Height() == doctest::Approx(view.Height()));
     }
 }
 

@@ -5,7 +5,6 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/ground/OpeningSign.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/views/ArtifactScript.hpp"
@@ -227,26 +226,6 @@ TEST_CASE("A speech doesn't cover the day on which the ground at a dowser's find
     game.Scene->SetPaused(true);  // the player may continue to build while somebody explains something
     game.Hand.Step(2);
     CHECK_FALSE(Engine::GetScreenArea(*speech.Root).Overlaps(findDay()));
-}
-
-TEST_CASE("The day on which the ground at a well opens doesn't cover the sign at the border") {
-    Explorer game;
-    Well& well = *std::ranges::find_if(game.Data().Wells, [](const Well& one) { return one.Supply.Oil > 0; });
-    well.Position = {Fix32(-60), game.Data().CurrentGroundHeight + Fix32(3)};
-    game.Data().Ground.UncoverSquare(well.Position, Fix32(50), Fix32(50), Fix32(1000));
-    const Rig* rig = game.TheLevel().BuyRig(well.Position.I);
-    REQUIRE(rig);
-    game.Hand.Step(3);
-    const ClosedGround& closed = *game.Scene->GetRoot().GetAllBelow<ClosedGround>().front();
-    for (const OpeningSign* day : game.Scene->GetRoot().GetAllBelow<OpeningSign>()) {
-        if (day->GetNode().IsActiveInScene()) CHECK_FALSE(day->GetRect().Overlaps(closed.GetSignArea()));
-    }
-    const size_t shown = game.Count<OpeningSign>();
-    const Engine::Vec2 joint = game.ToWorld(rig->Elbow().Position);
-    game.Hand.Press(game.Hand.ToPixels(joint));
-    game.Hand.Move(game.Hand.ToPixels(joint - Engine::Vec2{0, 8}));
-    game.Hand.Step(2);
-    CHECK(game.Count<OpeningSign>() == shown - 1);  // the magnifier has replaced one of the signs
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {

@@ -1,0 +1,46 @@
+#include "client/level/LeaseDates.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+// Returns how many days of the year pass before the ground opens at this depth.
+int CountClosedDays(const Level& level, Fix32 depth) {
+    const LevelConfig& rules = level.Config();
+    const float start = rules.GroundVisibilityStartFactor.Float();
+    const float part = (depth.Float() / rules.LevelHeight.Float() - start) / std::max(1 - start, 1e-3f);
+    int days = 0;
+    for (int i = 0; i < Fix32::FloorToInt(rules.GroundVisibilityFullMonth); ++i) days += rules.Calendar[i];
+    return static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
+}
+
+// Returns the length of the lease, including the extra days that were bought with a diamond.
+int CountLeaseDays(const Level& level) {
+    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
+    return static_cast<int>(std::lround(level.LeaseEndTime().Double() / day.Double()));
+}
+
+}  // namespace
+
+bool OpensDuringLease(const Level& level, Fix32 depth) { return CountClosedDays(level, depth) < CountLeaseDays(level); }
+
+std::string FormatOpeningDay(const Level& level, Fix32 depth) {
+    return FormatDay(level, CountClosedDays(level, depth));
+}
+
+// Returns the date of a day, counted from the start of the year. Days after December continue with January.
+std::string FormatDay(const Level& level, int day) {
+    const LevelConfig& rules = level.Config();
+    int month = 0;
+    for (; day >= rules.Calendar[month]; month = (month + 1) % rules.Calendar.Count()) day -= rules.Calendar[month];
+    return Localization::GetString("date_" + std::to_string(month + 1) + "_short",
+                                   {"daynumber", std::to_string(day + 1)});
+}
+
+std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }
+
+}  // namespace Gushmere::Client
