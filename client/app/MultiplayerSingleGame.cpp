@@ -25,26 +25,26 @@ void MultiplayerSingleGame::LoadGame(const Models::SingleGameLevelInfo& level) {
     SceneSwitcher::Instance()->LoadMultiplayerSingleGame(ReadLevel(level), GetMatch(level));
 }
 
-Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& game) {
+Engine::Routine MultiplayerSingleGame::OpenGame(Models::SingleGameInfo game) {
     if (game.Completed) {
         SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         SceneSwitcher::Instance()->SingleGameRecapToDisplay = game.MatchID;
     }
-    if (game.Completed || game.PlayedLevel) return Engine::Promise<>::Resolved();
+    if (game.Completed || game.PlayedLevel) co_return;
     const auto save =
         SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::MultiplayerSingleGame, game.MatchID);
     const auto progress = save ? save->LevelProgressData : std::nullopt;
     if (progress && progress->IsFinishedLevel) {
-        return WaitingResults::Instance()
-            ->Send({WaitingResults::Kind::Match, game.MatchID, game.ServerAddress}, *progress)
-            .Then(Engine::NoOwner, [](bool) {});
+        auto sent = WaitingResults::Instance()->Send({WaitingResults::Kind::Match, game.MatchID, game.ServerAddress},
+                                                     *progress);
+        co_await sent;
+        co_return;
     }
-    return MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(game.MatchID)}})
-        .Then(Engine::NoOwner, [progress](const Models::SingleGameLevelInfo& level) {
-            if (!progress) return LoadGame(level);
-            SceneSwitcher::Instance()->ContinueMultiplayerSingleGame(*progress, ReadLevel(level), GetMatch(level));
-        });
+    auto asked =
+        MultiplayerManager::Instance()->Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(game.MatchID)}});
+    const Models::SingleGameLevelInfo level = co_await asked;
+    if (!progress) co_return LoadGame(level);
+    SceneSwitcher::Instance()->ContinueMultiplayerSingleGame(*progress, ReadLevel(level), GetMatch(level));
 }
 
 Engine::Promise<Models::SingleGameResult> MultiplayerSingleGame::GetMatchResult(int match, const std::string& server) {

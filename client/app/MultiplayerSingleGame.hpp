@@ -1,5 +1,6 @@
 #pragma once
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/async/Routine.hpp"
 
 namespace Gushmere::Client {
 
@@ -8,8 +9,9 @@ namespace Gushmere::Client {
 class MultiplayerSingleGame {
 public:
     // Opens the player's unfinished level, or everybody's results if the game is over. A result that the server hasn't
-    // received yet is sent again. Does nothing if the player has to wait for others.
-    static Engine::Promise<> OpenGame(const Models::SingleGameInfo& game);
+    // received yet is sent again. Does nothing if the player has to wait for others. The page that starts this routine
+    // ends it when the player leaves.
+    static Engine::Routine OpenGame(Models::SingleGameInfo game);
     static void LoadGame(const Models::SingleGameLevelInfo& level);
     static Engine::Promise<Models::SingleGameResult> GetMatchResult(int match, const std::string& server);
     static Engine::Promise<Models::GetChallengeReplay> GetReplay(int match, int player, const std::string& server);

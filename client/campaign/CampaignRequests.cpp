@@ -144,8 +144,9 @@ Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID)
 }
 
 Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
-    return GetCampaignStatus().Then(Engine::NoOwner, [this](const Models::CampaignStatus&) {
-        const int game = CampaignManager::Instance()->MultiplayerGameID;
+    const int game = CampaignManager::Instance()->MultiplayerGameID;
+    return GetCampaignStatus().Then(Engine::NoOwner, [this, game](const Models::CampaignStatus&) {
+        if (game != CampaignManager::Instance()->MultiplayerGameID) return Engine::Promise<>::Resolved();
         std::vector<Engine::Promise<>> missing;
         for (int occasion = 1; occasion <= GetRecapOccasion(); ++occasion) {
             if (FindRecap(occasion)) continue;

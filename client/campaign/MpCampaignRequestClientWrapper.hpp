@@ -1,4 +1,7 @@
 #pragma once
+#include <stdexcept>
+#include <string_view>
+
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/net/Http.hpp"
@@ -53,6 +56,8 @@ public:
         const Multiplayer::Parameters& parameters, const std::type_identity_t<Request>& sent = {},
         RequestHelper how = {}) {
         using Result = MultiplayerManager::AnswerOf<Answer>;
+        if (game.ID < 0 && endpoint.Path.find("{game}") != std::string_view::npos)
+            return Engine::Promise<Result>::Rejected(std::runtime_error("The campaign isn't open any more."));
         const auto ask = [endpoint, parameters, sent, how](const std::string& server) mutable {
             how.Server = server;
             return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);

@@ -196,6 +196,19 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
     SceneSwitcher::Instance()->LoadTownMultiplayer();
 }
 
+// Prepares an unfinished level while the loading screen is shown. If the server has already finished this level's year,
+// its result is useless, and the loading screen waits for the town instead.
+Promise<> ContinueLevel() {
+    return OpenGame().GetCampaignStatus().Then(NoOwner, [](const Models::CampaignStatus&) {
+        const auto* player = OpenGame().CurrentPlayerStatus();
+        const auto& left = Campaigns().CampaignSave.value().LevelProgressData;
+        if (player && left && player->PlayerOccasion == left->Occasion) return LoadInterruptedLevel();
+        DropLevel();
+        OpenTown(LoadGame);
+        return Promise<>();  // the loading screen doesn't wait for the level any more
+    });
+}
+
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
     // Ignores a late answer to an earlier click if another campaign is already being opened.
@@ -220,39 +233,13 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     const auto& level = campaigns.CampaignSave->LevelProgressData;
     if (!level || (level->Commands.empty() && !level->IsFinishedLevel)) {
         OpenTown([year] { return LoadTown(year); });
-        return Promise<>::Resolved();
-    }
-    if (level->IsFinishedLevel) {
+    } else if (level->IsFinishedLevel) {
         OpenTown([year] { return SendFinishedLevel(year); });
-        return Promise<>::Resolved();
+    } else {
+        LoadingScreenManager::Instance().AddLoadingPromise(ContinueLevel);
+        SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
     }
-    return online.GetCampaignStatus()
-        .Then(NoOwner,
-              [campaignID](const Models::CampaignStatus&) {
-                  if (campaignID != Campaigns().MultiplayerGameID || LoadingScreenManager::IsShown()) return;
-                  const auto* player = OpenGame().CurrentPlayerStatus();
-                  const auto& left = Campaigns().CampaignSave->LevelProgressData;
-                  if (!left) return;  // an earlier click has already continued the level
-                  if (player && player->PlayerOccasion == left->Occasion) {
-                      LoadingScreenManager::Instance().AddLoadingPromise(LoadInterruptedLevel);
-                      SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
-                  } else {
-                      DropLevel();  // the server has finished this level's year, so the result is useless
-                      OpenTown(LoadGame);
-                  }
-              })
-        .Catch(NoOwner, [campaignID](const std::exception& error) {
-            const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
-            const bool isCurrent = campaignID == Campaigns().MultiplayerGameID;
-            if (!refusal || !refusal->IsSeatLost() || !isCurrent) {
-                // Otherwise, the save would count as being played, and couldn't be synchronised.
-                if (isCurrent && !LoadingScreenManager::IsShown()) Campaigns().CloseCampaign();
-                throw;
-            }
-            OpenTown(
-                // Passes the error on to the loading screen, which shows it.
-                [failure = std::current_exception()] { return Promise<>::Rejected(failure); });
-        });
+    return Promise<>::Resolved();
 }
 
 // ---- While a campaign is open

@@ -60,8 +60,8 @@ public:
     // have noticed yet.
     bool IsPassable(const Node& node) const;
     static uint64_t GetMeaning(const Touchable& one);
-    // Returns whether there is a widget under the point that was already there when the last touch began. Widgets that
-    // appear during a drag are ignored, because the player is aiming at what is behind them.
+    // Returns whether there is a widget under the point that was already there GraceSeconds before the last touch began.
+    // Newer widgets are ignored, because the player is aiming at what is behind them.
     bool IsOverKnown(PixelPoint point) const;
 
 private:
@@ -100,11 +100,11 @@ private:
     // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the
     // previous one.
     double pressedAt = 0;
-    std::vector<Look> looks;  // states of the screen in the last half second, the latest at the end
+    std::vector<Look> looks;  // states of the screen in the last GraceSeconds, the latest at the end
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored
     double refusedAt = -RepeatSeconds;
-    std::vector<Life> known;  // the widgets that already existed when the last touch began
+    std::vector<Life> known;  // the widgets that already existed GraceSeconds before the last touch began
 };
 
 }  // namespace Engine

@@ -11,7 +11,6 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
-#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
@@ -66,6 +65,7 @@ void LobbyMenu::SetFilter(LobbyFilter filter) {
 }
 
 void LobbyMenu::Enabled() {
+    waiting = 0;  // the actions of an earlier visit have ended
     deleteToggle->Set(false);
     gameInfo->GetNode().SetActive(false);
     GetAndShowGamesList();
@@ -153,7 +153,7 @@ void LobbyMenu::ShowAwaitedResult() {
         [](const PreReplayMenuState& from) { return from.type == MenuReplayState::SINGLE_GAME_RECAP; });
     if (watched) match = watched->singleGameMatchID;
     for (const auto& game : answers.SingleGames) {
-        if (game.MatchID == match && game.Completed) OpenResult(game, watched.has_value());
+        if (game.MatchID == match && game.Completed) Follow(OpenResult(game, watched.has_value()));
     }
 }
 
@@ -300,51 +300,59 @@ void LobbyMenu::Update() {
 
 // ---- Actions
 
-void LobbyMenu::Follow(const Engine::Promise<>& request) {
+Engine::Routine LobbyMenu::Wait(Engine::Routine action) {
     ++waiting;
     loadingIndicator->SetActive(true);
-    request.Catch(this, [](const std::exception& error) { DisplayRefusal(error); }).Then(this, [this] {
-        --waiting;
-        GetAndShowGamesList();
-    });
+    try {
+        co_await action;
+    } catch (const std::exception& error) {
+        DisplayRefusal(error);
+    }
+    --waiting;
+    GetAndShowGamesList();
 }
 
+Engine::Routine LobbyMenu::Await(Engine::Promise<> request) { co_await request; }
+
 void LobbyMenu::FindNewSingleGame() {
-    if (waiting > 0) return;
-    Follow(Server().Ask(Endpoints::FindSingleGame).Then(this, [](const Models::SingleGameLevelInfo& level) {
-        MultiplayerSingleGame::LoadGame(level);
-    }));
+    if (waiting == 0) Follow(JoinMatch());
 }
 
 void LobbyMenu::FindNewCampaign() {
-    if (waiting > 0) return;
-    const auto open = [this](int id, const std::vector<Models::ActiveCampaign>& campaigns) {
-        Server().LastActiveCampaigns = campaigns;
-        const auto game = std::ranges::find(campaigns, id, &Models::ActiveCampaign::ID);
-        if (game == campaigns.end()) throw std::runtime_error("the server has no such campaign any more");
-        return OpenCampaign(*game);
-    };
-    Follow(Server()
-               .Ask(Endpoints::FindRoom, {{"numbots", "0"}})
-               .Then(this,
-                     [this, open](const Models::RoomBegin& room) {
-                         return Server()
-                             .Ask(Endpoints::GetActiveCampaigns)
-                             .Then(this,
-                                   [open, id = room.GameID](const auto& campaigns) { return open(id, campaigns); });
-                     })
-               .Catch(this, [](const std::exception& error) {
-                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-                   const std::string ban = refusal ? DescribeBan(refusal->Response.Body, DateTime::Now()) : "";
-                   if (ban.empty()) throw;
-                   GlobalPopup::Display(ban);
-               }));
+    if (waiting == 0) Follow(JoinCampaign());
+}
+
+Engine::Routine LobbyMenu::JoinMatch() {
+    auto found = Server().Ask(Endpoints::FindSingleGame);
+    const Models::SingleGameLevelInfo level = co_await found;
+    MultiplayerSingleGame::LoadGame(level);
+}
+
+Engine::Routine LobbyMenu::JoinCampaign() {
+    auto joined = Server().Ask(Endpoints::FindRoom, {{"numbots", "0"}});
+    int id = 0;
+    try {
+        const Models::RoomBegin room = co_await joined;
+        id = room.GameID;
+    } catch (const Engine::HttpError& refusal) {
+        const std::string ban = DescribeBan(refusal.Response.Body, DateTime::Now());
+        if (ban.empty()) throw;
+        GlobalPopup::Display(ban);
+        co_return;
+    }
+    auto listed = Server().Ask(Endpoints::GetActiveCampaigns);
+    const std::vector<Models::ActiveCampaign> campaigns = co_await listed;
+    Server().LastActiveCampaigns = campaigns;
+    const auto game = std::ranges::find(campaigns, id, &Models::ActiveCampaign::ID);
+    if (game == campaigns.end()) throw std::runtime_error("the server has no such campaign any more");
+    Engine::Routine opening = OpenCampaign(*game);
+    co_await opening;
 }
 
 void LobbyMenu::Press(const LobbyNote& note) {
     if (waiting > 0) return;
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
-        game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
+        Follow(game->Completed ? OpenResult(*game) : MultiplayerSingleGame::OpenGame(*game));
     } else if (note.IsDamaged && !IsLeftByNextClick(note)) {
         GlobalPopup::Display(Localization::GetString("game_is_damaged"));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
@@ -355,7 +363,7 @@ void LobbyMenu::Press(const LobbyNote& note) {
     }
 }
 
-Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
+Engine::Routine LobbyMenu::OpenCampaign(Models::ActiveCampaign game) {
     std::map<int, std::string> names;
     for (size_t i = 0; i < std::min(game.PlayerStatuses.size(), game.PlayerNames.size()); ++i) {
         if (game.PlayerStatuses[i].UserID == -1) continue;
@@ -366,12 +374,10 @@ Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     constexpr float LongestWait = 5;
     const Engine::Promise<> copying = CloudSaver::Instance()->WriteCloud();
     copying.Watch();
-    const auto isReady = [copying](const PromiseTimer::TimeData& time) {
-        return copying.IsSettled() || time.elapsedTime >= LongestWait;
-    };
-    return PromiseTimer::Instance()->WaitUntil(this, isReady).Then(this, [game, names] {
-        return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
-    });
+    const double end = GetApp().GetWallTime() + LongestWait;
+    co_await Engine::Until{[&] { return copying.IsSettled() || GetApp().GetWallTime() >= end; }};
+    auto opened = MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
+    co_await opened;
 }
 
 bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
@@ -453,15 +459,13 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
 
 // ---- Results, answers, and removing entries
 
-void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
-    Follow(MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress)
-               .Then(this, [this, isKnown, match = game.MatchID,
-                            server = game.ServerAddress](const Models::SingleGameResult& result) {
-                   matchResult->Show(match, server, result, isKnown);
-                   // Resets the filter unless it includes finished games. Otherwise, this game would disappear from the
-                   // list now that the player has seen its result.
-                   if (!games.Filter.Finished) SetFilter({});
-               }));
+Engine::Routine LobbyMenu::OpenResult(Models::SingleGameInfo game, bool isKnown) {
+    auto asked = MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress);
+    const Models::SingleGameResult result = co_await asked;
+    matchResult->Show(game.MatchID, game.ServerAddress, result, isKnown);
+    // Resets the filter unless it includes finished games. Otherwise, this game would disappear from the list now that
+    // the player has seen its result.
+    if (!games.Filter.Finished) SetFilter({});
 }
 
 void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {

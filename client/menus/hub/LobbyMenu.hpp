@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <utility>
 
 #include "client/menus/hub/GameInfo.hpp"
 #include "client/menus/hub/ListedRules.hpp"
@@ -59,17 +60,24 @@ private:
     void ShowSeats(Engine::ListRow& row, const LobbyNote& note) const;
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
-    Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
     bool IsLeftByNextClick(const LobbyNote& note) const;  // whether the next click leaves this game
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);
-    void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
     void AskToDiscardNote(const LobbyNote& note);
     void DiscardNote(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
-    // Shows a waiting indicator until the request has finished, then updates the list.
-    void Follow(const Engine::Promise<>& request);
+
+    // Shows a waiting indicator until the action has finished, then updates the list. If the player leaves the list
+    // first, the action ends and opens nothing.
+    void Follow(Engine::Routine action) { StartRoutine(Wait(std::move(action))); }
+    void Follow(Engine::Promise<> request) { Follow(Await(std::move(request))); }
+    Engine::Routine Wait(Engine::Routine action);
+    static Engine::Routine Await(Engine::Promise<> request);
+    static Engine::Routine JoinMatch();
+    Engine::Routine JoinCampaign();
+    Engine::Routine OpenCampaign(Models::ActiveCampaign game);
+    Engine::Routine OpenResult(Models::SingleGameInfo game, bool isKnown = false);
 
     LobbyGames games;
     struct {

@@ -11,7 +11,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -46,7 +46,7 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
         auto& added = rows->AddTemplate(sheet, std::to_string(i)).Require<ResultSheet>();
         added.Setup(players[i], ranks[i].Rank);
         added.Listen(added.watch->Clicked,
-                     [this, match, server, player = players[i]] { Watch(match, server, player); });
+                     [this, match, server, player = players[i]] { StartRoutine(Watch(match, server, player)); });
         sheets[static_cast<size_t>(order)] = added;
     }
     skipOverlay->GetNode().SetActive(true);
@@ -76,18 +76,20 @@ void MatchResult::SkipAnimations() {
     skipOverlay->GetNode().SetActive(false);
 }
 
-void MatchResult::Watch(int match, const std::string& server, const ResultSheet::Player& player) {
-    MultiplayerSingleGame::GetReplay(match, player.PlayerID, server)
-        .Then(this,
-              [match, name = GetName(player)](const Models::GetChallengeReplay& replay) {
-                  const auto& level = replay.LevelInput;
-                  SceneSwitcher::Instance()->LoadReplay(
-                      {level.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0,
-                       ReplayInfo::CreateMPSingleLevelInfo(name), PreReplayMenuState::SingleGameMatchRecap(match)},
-                      SceneSwitcher::ServerLevel{level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig),
-                                                 level.Upgrades, level.Campaign, level.Dynamites});
-              })
-        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
+// Requests and opens a recording, unless the player closes the result first.
+Engine::Routine MatchResult::Watch(int match, std::string server, ResultSheet::Player player) {
+    try {
+        auto asked = MultiplayerSingleGame::GetReplay(match, player.PlayerID, server);
+        const Models::GetChallengeReplay replay = co_await asked;
+        const auto& level = replay.LevelInput;
+        SceneSwitcher::Instance()->LoadReplay(
+            {level.ReplayVersion, Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64), 0,
+             ReplayInfo::CreateMPSingleLevelInfo(GetName(player)), PreReplayMenuState::SingleGameMatchRecap(match)},
+            SceneSwitcher::ServerLevel{level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig), level.Upgrades,
+                                       level.Campaign, level.Dynamites});
+    } catch (const std::exception& error) {
+        DisplayRefusal(error);
+    }
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "client/menus/hub/ResultSheet.hpp"
@@ -21,7 +22,7 @@ public:
 private:
     Engine::Routine Display();
     void SkipAnimations();
-    void Watch(int match, const std::string& server, const ResultSheet::Player& player);
+    Engine::Routine Watch(int match, std::string server, ResultSheet::Player player);
     std::vector<Engine::Handle<ResultSheet>> sheets;  // the best result comes first
 };
 

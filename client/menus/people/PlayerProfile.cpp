@@ -98,7 +98,8 @@ void PlayerProfile::ShowRelationship(Relationship shown) {
 void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
     const auto find = [&](const char* label) {
         const auto found = std::ranges::find(answer.Stats, label, &Models::GetUserStats::Stat::Label);
-        return found == answer.Stats.end() ? 0 : static_cast<int>(std::floor(found->Value + 0.5));
+        constexpr double Most = 1e9;
+        return found == answer.Stats.end() ? 0 : static_cast<int>(std::clamp(found->Value + 0.5, 0.0, Most));
     };
     const auto times = [&](const char* label) -> std::string {
         if (answer.Stats.empty()) return "–";
@@ -124,7 +125,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
             row.Get<Engine::Label>("dateText").Text =
                 DescribeChallenge(userName, score.startDate(), score.endDate()).GetText();
             row.Get<Engine::Label>("moneyText").Text = FormatChallengeScore(score.Province, score.Money, score.Depth);
-            row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
+            row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { StartRoutine(OpenReplay(score)); });
         });
 }
 
@@ -144,26 +145,27 @@ void PlayerProfile::SendFriendRequest() {
         });
 }
 
-void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
-    const auto watch = [this, score, visit = visits](const Models::GetChallengeReplay& replay) {
-        if (visit != visits) return;
-        const bool isInTown = GetScene().GetName() == SceneSwitcher::TownSceneName;
-        const auto from = Board      ? ProfileMenuOpenedFrom::LEADERBOARD
-                          : isInTown ? ProfileMenuOpenedFrom::MP_TOWN
-                                     : ProfileMenuOpenedFrom::MP_MENU;
-        PreReplayMenuState place = Board.value_or(PreReplayMenuState{});
-        place.type = MenuReplayState::PROFILE_MENU;
-        place.profileUserID = userID;
-        place.profileUserName = userName;
-        place.profileMenuOpenedFrom = from;
+// Requests and opens a recording, unless the player leaves the profile first.
+Engine::Routine PlayerProfile::OpenReplay(Models::RankedChallengeScore score) {
+    const bool isInTown = GetScene().GetName() == SceneSwitcher::TownSceneName;
+    PreReplayMenuState place = Board.value_or(PreReplayMenuState{});
+    place.type = MenuReplayState::PROFILE_MENU;
+    place.profileUserID = userID;
+    place.profileUserName = userName;
+    place.profileMenuOpenedFrom = Board      ? ProfileMenuOpenedFrom::LEADERBOARD
+                                  : isInTown ? ProfileMenuOpenedFrom::MP_TOWN
+                                             : ProfileMenuOpenedFrom::MP_MENU;
+    try {
+        auto asked = MultiplayerManager::Instance()->Ask(
+            Endpoints::GetChallengeReplay,
+            {{"challenge", std::to_string(score.ChallengeID)}, {"user", std::to_string(userID)}});
+        const Models::GetChallengeReplay replay = co_await asked;
+        if (userID != place.profileUserID) co_return;  // the page shows another player by now
         SceneSwitcher::Instance()->LoadChallengeReplay(
             replay, DescribeChallenge(userName, score.startDate(), score.endDate()), place);
-    };
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetChallengeReplay,
-              {{"challenge", std::to_string(score.ChallengeID)}, {"user", std::to_string(userID)}})
-        .Then(this, watch)
-        .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
+    } catch (const std::exception& error) {
+        DisplayRefusal(error);
+    }
 }
 
 }  // namespace Gushmere::Client

@@ -44,7 +44,7 @@ private:
     void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
     void ShowRelationship(Relationship relationship);
     void SendFriendRequest();
-    void OpenReplay(const Multiplayer::Models::RankedChallengeScore& score);
+    Engine::Routine OpenReplay(Multiplayer::Models::RankedChallengeScore score);
 
     int userID = -1, visits = 0, waiting = 0;
     Relationship relationship = Relationship::Stranger;

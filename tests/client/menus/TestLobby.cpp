@@ -52,6 +52,18 @@ struct CampaignLobby : OnlineClient {
     std::vector<int> Opened;
 };
 
+// A page that opens a match.
+struct Page : Engine::Component {
+    Engine::Routine Open(Models::SingleGameInfo match) {
+        try {
+            Engine::Routine opening = MultiplayerSingleGame::OpenGame(match);
+            co_await opening;
+        } catch (const std::exception& error) {
+            DisplayRefusal(error);
+        }
+    }
+};
+
 // Simulates a slow connection to the internal server.
 struct SlowServer : PromptServer {
     using PromptServer::PromptServer;
@@ -177,8 +189,8 @@ TEST_CASE("A friend's level only begins if the game knows its rules; otherwise t
         level.LevelConfig = GetRuleText("Configs/level/classic");
         level.ReplayVersion = Level::LATEST_REPLAY_VERSION + isNewer;
         server["/matchmaking/singlegame/5"] = {.Body = ToJson(level)};
-        game.App.OpenEmptyScene("menu");
-        MultiplayerSingleGame::OpenGame({.MatchID = 5}).Catch(Engine::NoOwner, DisplayRefusal);
+        auto& page = game.App.OpenEmptyScene("menu").GetRoot().AddChild().Add<Page>();
+        page.StartRoutine(page.Open({.MatchID = 5}));
         game.Hand.Step(5);
         const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
         REQUIRE(popups.size() == (isNewer ? 1 : 0));
@@ -197,6 +209,31 @@ TEST_CASE("An open campaign is one click away, and a second click leads to the s
     CHECK(game.Opened == std::vector{game.Game, game.Game});
     CHECK(game.Games().Notes.size() == 1);
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A late answer opens nothing if the player has left the board") {
+    for (const char* button : {"playLevel", "playCampaign"}) {
+        CAPTURE(button);
+        CampaignLobby game;
+        auto made = std::make_unique<SlowServer>(game.App.Options);
+        SlowServer& server = *made;
+        game.App.Http.SetTransport(InternalServerAddress, std::move(made));
+        game.App.OpenScene("main_menu");
+        game.Hand.Step(3);
+        game.Press("online");
+        server.Frames = 5 * 60;
+        game.Hand.Click(button);
+        game.Hand.Wait(1);
+        game.Hand.Click("helpTab");
+        game.Hand.Wait(15);
+        CHECK(game.Opened.empty());
+        REQUIRE(game.IsShown("helpMenu"));
+        game.Hand.Click("lobbyTab");
+        server.Frames = 0;
+        game.Settle();
+        game.Press("playCampaign");  // the board accepts further presses
+        CHECK(game.Opened == std::vector{game.Game});
+    }
 }
 
 TEST_CASE("A player whose seat was taken by an AI is told once on the board") {
@@ -306,7 +343,9 @@ TEST_CASE("The lobby's texts about a game and about leaving it") {
         return all;
     };
     CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20'000 to start with; Machines: cunning; ");
-    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥500 to start with; Machines: gentle; ");
+    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥5'000 to start with; Machines: gentle; ");
+    CHECK(texts(DescribeCampaign({INT32_MAX, 7, INT32_MAX, {}})) ==
+          "Hours per year: 336; ¥100'000 to start with; Machines: cunning; ");
 
     LobbyNote::Invite invite;
     invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
