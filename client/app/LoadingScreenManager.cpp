@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/LoadingTips.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -111,8 +112,8 @@ void LoadingScreenManager::Deactivate() {
 
 // Returns to the online menu because the year's result couldn't be sent. Tells the player that the result is saved and
 // can be sent later from the list of games. This message replaces the list's own message about the lost connection.
-void LoadingScreenManager::LeaveWithResult() {
-    NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
+void LoadingScreenManager::LeaveWithResult(const std::exception& error) {
+    NoConnectionPopup::Display().SetBodyText(WaitingResults::DescribeDelay(error));
     GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
 }
 
@@ -123,7 +124,7 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = Localization::GetString("startup_no_connection");
         const auto* ofCampaign = dynamic_cast<const CampaignRequestError*>(&error);
-        if (ofCampaign && ofCampaign->Question == Endpoints::SubmitReplay.Name) return LeaveWithResult();
+        if (ofCampaign && ofCampaign->Question == Endpoints::SubmitReplay.Name) return LeaveWithResult(error);
         if (ofCampaign && ofCampaign->IsSeatLost()) {
             text = Localization::GetString("mp_seat_lost");
             MultiplayerCampaign::Instance()->HasAnnouncedLostSeat = true;

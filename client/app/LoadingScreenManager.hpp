@@ -52,7 +52,7 @@ private:
     void CheckLoaded(bool isLoaded);
     void OpenLoadedScene();
     void Leave(std::exception_ptr failure);
-    void LeaveWithResult();
+    void LeaveWithResult(const std::exception& error);
 
     bool opensAutomatically = false;
     std::vector<PromiseFactory> promisesToExecute;

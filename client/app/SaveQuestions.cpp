@@ -108,6 +108,8 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         while (HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
+            } else if (std::exchange(saver.Found.IsTooLarge, false)) {
+                GlobalPopup::Display(Localization::GetString("cloud_too_large"));
             } else if (SavefileHelper::Instance()->TakeArchiveNotice()) {
                 GlobalPopup::Display(Localization::GetString("save_set_aside"));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {

@@ -9,7 +9,7 @@
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/ConfigEdits.hpp"
-#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 
 // The functions of SceneSwitcher that open levels and towns. Each of them reads its input completely before changing
 // anything, so that the player stays in the current scene if a record is invalid.
@@ -148,7 +148,7 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
         ReadLevelRules(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
     Open(MakeRecordedLevel(
         {GameType::Challenge}, level,
-        {given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info, page}));
+        {given.ReplayVersion, Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64), 0, info, page}));
     AnalyticsFactory::Instance()->CustomEvent(
         "watch_challenge_replay", "challenge_start_date",
         std::to_string(std::chrono::system_clock::to_time_t(info.challengeStartTime)));

@@ -1,6 +1,7 @@
 #include "client/app/WaitingResults.hpp"
 
 #include <algorithm>
+#include <string_view>
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -24,13 +25,33 @@ constexpr auto MatchSlot = SingleGameSaveType::MultiplayerSingleGame;
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-// Returns whether the server has rejected a result permanently. This is only certain if the game knows the stated
-// reason, because other servers, such as proxies, may answer with an error of their own. "bad_request" doesn't count,
-// because it says nothing about the result.
+// The reasons for which a server rejects a result permanently, because something is wrong with the result itself. After
+// any other refusal, such as one about the server's own files, the result stays valid and is sent again.
+constexpr std::string_view FinalReasons[]{
+    "campaign_submitgame_no_estate", "level_not_accepted", "singlegame_already_played", "singlegame_time_is_up",
+    "challenge_already_played",      "challenge_is_over",  "challenge_recording_known"};
+
 bool IsFinal(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    return refusal && refusal->Response.Status == 400 && refusal->Response.Body != "bad_request" &&
-           Localization::KeyExists(refusal->Response.Body);
+    return refusal && refusal->Response.Status == 400 && std::ranges::count(FinalReasons, refusal->Response.Body) > 0;
+}
+
+// Returns whether the player still takes part in a game whose server says that it wasn't found. The answer could also
+// come from a proxy, so only a list of games without this one proves it.
+Engine::Promise<bool> IsInGame(const WaitingResults::Game& game) {
+    const RequestHelper quietly{.ShowSpinner = false};
+    if (game.Kind == WaitingResults::Kind::Match) {
+        return Server()
+            .Ask(Endpoints::GetActiveSingleGames, {}, {}, quietly)
+            .Then(NoOwner, [id = game.ID](const std::vector<Models::SingleGameInfo>& games) {
+                return std::ranges::count(games, id, &Models::SingleGameInfo::MatchID) > 0;
+            });
+    }
+    return Server()
+        .Ask(Endpoints::GetActiveCampaigns, {}, {}, quietly)
+        .Then(NoOwner, [id = game.ID](const std::vector<Models::ActiveCampaign>& games) {
+            return std::ranges::count(games, id, &Models::ActiveCampaign::ID) > 0;
+        });
 }
 
 Engine::Promise<> Post(const WaitingResults::Game& game, const WaitingResults::Result& result) {
@@ -52,14 +73,43 @@ void Remove(const WaitingResults::Game& game, const WaitingResults::Result& resu
             if (WaitingResults::IsChallengeWaiting(game.ID)) Saves().DeleteChallengeSubmission();
             break;
         case WaitingResults::Kind::Match:
-            isBooked ? Saves().DeleteSingleGameSave(MatchSlot, game.ID)
-                     : Saves().ArchiveSingleGameSave(MatchSlot, game.ID);
+            // Archives a refused level. Its backup is removed too, so that the player can play the match from the start.
+            if (!isBooked) Saves().ArchiveSingleGameSave(MatchSlot, game.ID);
+            Saves().DeleteSingleGameSave(MatchSlot, game.ID);
             break;
         case WaitingResults::Kind::CampaignYear:
             CampaignManager::Instance()->DropFinishedLevel(game.ID, std::get<LevelProgressData>(result).Occasion);
             if (isBooked) MultiplayerCampaign::Instance()->Moved.Raise(*MultiplayerCampaign::Instance(), game.ID);
             break;
     }
+}
+
+// The server's final decision about a result.
+struct Verdict {
+    bool IsBooked = false;
+    bool HasLeft = false;  // whether the player has lost their seat in the game
+    std::string Reason{};  // why the result doesn't count
+};
+
+// Sends a result once. Fails if the result must be sent again.
+Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingResults::Result& result) {
+    Engine::Promise<Verdict> verdict;
+    Post(game, result)
+        .Then(NoOwner, [verdict]() mutable { verdict.Resolve(Verdict{.IsBooked = true}); })
+        .Catch(NoOwner, [verdict, game](const std::exception& error) mutable {
+            if (IsFinal(error)) return verdict.Resolve(Verdict{.Reason = ExplainRefusal(error)});
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            const std::exception_ptr failure = std::current_exception();
+            if (!refusal || refusal->Response.Status != 404 || game.Kind == WaitingResults::Kind::Challenge)
+                return verdict.Reject(failure);
+            IsInGame(game)
+                .Then(NoOwner,
+                      [verdict, failure](bool isInGame) mutable {
+                          isInGame ? verdict.Reject(failure) : verdict.Resolve(Verdict{.HasLeft = true});
+                      })
+                .Catch(NoOwner, [verdict, failure](const std::exception&) mutable { verdict.Reject(failure); });
+        });
+    return verdict;
 }
 
 // Tells the player why the server has refused a year's result. If the server still waits for that year, the player can
@@ -81,21 +131,32 @@ void ReportYearRefusal(int campaign, int occasion, const std::string& reason) {
         .Catch(NoOwner, [reason](const std::exception&) { GlobalPopup::Display(reason); });
 }
 
-void ReportRefusal(const WaitingResults::Game& game, const WaitingResults::Result& result, const std::string& reason) {
+void ReportRefusal(const WaitingResults::Game& game, const WaitingResults::Result& result, const Verdict& verdict) {
+    const auto tell = [](const std::string& text) { GlobalPopup::Display(text); };
     switch (game.Kind) {
         case WaitingResults::Kind::Challenge:
-            return static_cast<void>(
-                GlobalPopup::Display(Localization::GetString("challenge_score_refused", {"reason", reason})));
+            return tell(Localization::GetString("challenge_score_refused", {"reason", verdict.Reason}));
         case WaitingResults::Kind::Match:
-            return static_cast<void>(GlobalPopup::Display(reason));
+            return tell(verdict.HasLeft ? Localization::GetString("singlegame_time_is_up") : verdict.Reason);
         case WaitingResults::Kind::CampaignYear:
-            return ReportYearRefusal(game.ID, std::get<LevelProgressData>(result).Occasion, reason);
+            if (!verdict.HasLeft)
+                return ReportYearRefusal(game.ID, std::get<LevelProgressData>(result).Occasion, verdict.Reason);
+            // If the campaign is open, the loading screen of its town tells the player.
+            if (CampaignManager::Instance()->MultiplayerGameID == game.ID) return;
+            MultiplayerCampaign::Instance()->HasAnnouncedLostSeat = true;
+            return tell(Localization::GetString("mp_seat_lost"));
     }
 }
 
 }  // namespace
 
 WaitingResults::Place WaitingResults::GetPlace(const Game& game) { return {Server().GetPlayer(), game.Kind, game.ID}; }
+
+std::string WaitingResults::DescribeDelay(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    if (!refusal || refusal->IsNetworkError()) return Localization::GetString("result_kept");
+    return ExplainRefusal(error) + "<br>" + Localization::GetString("result_waits");
+}
 
 bool WaitingResults::IsChallengeWaiting(int challengeID) {
     const auto score = Saves().LoadChallengeSubmission();
@@ -130,30 +191,24 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     attempt.Server = game.Server;
     Engine::Promise<bool> answer;
     attempt.Answer = answer;
-    // Removes a result that the server has accepted or refused. If the player has logged out, their files aren't
-    // changed, and the result is sent again after the next login.
-    const auto settle = [=, this](bool isBooked) {
-        attempts.erase(place);
-        levels.erase(place);
-        if (place != GetPlace(game)) return;
-        Remove(game, result, isBooked);
-        Settled.Raise(*this, game);
-    };
-    Post(game, result)
+    Submit(game, result)
         .Then(NoOwner,
-              [=]() mutable {
-                  settle(true);
-                  answer.Resolve(true);
+              [=, this](const Verdict& verdict) {
+                  attempts.erase(place);
+                  levels.erase(place);
+                  // If the player has logged out, their files aren't changed, and the result is sent again after the
+                  // next login.
+                  if (place != GetPlace(game)) return verdict.IsBooked;
+                  Remove(game, result, verdict.IsBooked);
+                  Settled.Raise(*this, game);
+                  if (!verdict.IsBooked) ReportRefusal(game, result, verdict);
+                  return verdict.IsBooked;
               })
+        .Then(NoOwner, [=](bool isBooked) mutable { answer.Resolve(isBooked); })
         .Catch(NoOwner, [=, this](const std::exception& error) mutable {
-            if (!IsFinal(error) || place != GetPlace(game)) {
-                ResultLog.Warn("A result waits for its server: {}", error.what());
-                TryLater(place, game, result);
-                return answer.Reject(std::current_exception());
-            }
-            settle(false);
-            ReportRefusal(game, result, ExplainRefusal(error));
-            answer.Resolve(false);
+            ResultLog.Warn("A result waits for its server: {}", error.what());
+            if (attempts.contains(place)) TryLater(place, game, result);
+            answer.Reject(std::current_exception());
         });
     return answer;
 }

@@ -35,6 +35,8 @@ public:
     std::map<int, int> SendListed(const std::vector<Models::ActiveCampaign>& campaigns);
     void SendChallenge();  // sends the score of a finished challenge, if one is waiting
 
+    // Returns the text for a player whose result waits because of this error.
+    static std::string DescribeDelay(const std::exception& error);
     static bool IsChallengeWaiting(int challengeID);
     // Returns the match's finished level if its result hasn't been accepted or refused yet.
     static std::optional<LevelProgressData> FindMatch(int match);

@@ -8,7 +8,6 @@
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -180,10 +179,10 @@ void PlayedLevel::SendMatchLevel(Level& level) const {
               [leave](bool isBooked) {
                   if (!isBooked) leave();
               })
-        .Catch(Engine::NoOwner, [leave](const std::exception&) {
+        .Catch(Engine::NoOwner, [leave](const std::exception& error) {
             // Replaces the message about the lost connection. The new text says that the result is safe and will be
             // sent later.
-            NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
+            NoConnectionPopup::Display().SetBodyText(WaitingResults::DescribeDelay(error));
             leave();
         });
 }

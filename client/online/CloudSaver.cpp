@@ -69,8 +69,12 @@ Engine::Promise<> CloudSaver::Write() {
     } else {
         writing = Read().Then(Engine::NoOwner, [this] { return PostProgress(); });
     }
-    writing.Catch(Engine::NoOwner, [](const std::exception& error) {
+    writing.Catch(Engine::NoOwner, [this](const std::exception& error) {
         SaverLog.Info("The saves aren't copied to the server: {}", error.what());
+        constexpr int TooLarge = 413;
+        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+        if (refusal && refusal->Response.Status == TooLarge)
+            Found.IsTooLarge = std::exchange(fullPlace, GetPlace()) != GetPlace();
     });
     return writing;
 }

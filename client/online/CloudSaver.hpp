@@ -18,10 +18,11 @@ struct CloudConflict {
     std::vector<SavefileHelper::CampaignConflict> Campaigns{};
     bool IsDamaged = false;  // the server's copy is damaged; the player can allow replacing it
     bool SyncFailed = false;
-    bool IsNewer = false;  // the server's copy was written by a newer version of the game
+    bool IsNewer = false;     // the server's copy was written by a newer version of the game
+    bool IsTooLarge = false;  // the server doesn't accept a copy of this size
 
     bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
-    bool HasMessage() const { return NeedsChoice() || SyncFailed || IsNewer; }
+    bool HasMessage() const { return NeedsChoice() || SyncFailed || IsNewer || IsTooLarge; }
 };
 
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
@@ -67,6 +68,7 @@ private:
     ServerCopy known;
     std::string protectedCopy;  // the server and player whose copy of the saves is damaged and must not be replaced
     std::string damaged;
+    std::string fullPlace;  // the server and player for whom the player knows that the copy is too large
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

@@ -29,7 +29,16 @@ namespace {
 
 using Kind = WaitingResults::Kind;
 
-enum class Trouble { None, ServerIsAway, AnswerIsLost, BadRequestPage, NotFoundPage, LoginPage, AnswersLate };
+enum class Trouble {
+    None,
+    ServerIsAway,
+    AnswerIsLost,
+    BadRequestPage,
+    NotFoundPage,
+    LoginPage,
+    AnswersLate,
+    SeatIsLost
+};
 
 // A simulated server behind a proxy. Records the results that it receives.
 struct Server {
@@ -64,6 +73,8 @@ private:
                 return {.Status = 400, .Body = page};
             case Trouble::NotFoundPage:
                 return {.Status = 404, .Body = page};
+            case Trouble::SeatIsLost:
+                return {.Status = 404, .Body = ""};
             case Trouble::LoginPage:
                 return {.Status = 200, .Body = page};
             default:
@@ -77,6 +88,9 @@ private:
         return {.Status = 200, .Body = ""};
     }
     std::string Tell(const std::string& path) const {
+        const bool hasSeats = server.Line != Trouble::SeatIsLost;
+        if (path == "/matchmaking/games" && hasSeats) return R"([{"ID":1},{"ID":2},{"ID":3}])";
+        if (path == "/matchmaking/singlegames" && hasSeats) return R"([{"MatchID":1},{"MatchID":2},{"MatchID":3}])";
         if (!path.starts_with("/halvane")) return path.starts_with("/version") ? "{}" : "[]";
         const Base::SigningKey key(server.Address);
         const std::string signature =
@@ -126,8 +140,9 @@ struct Guest : ClientGame {
         level.Occasion = 3;
         const ChallengeSubmission challenge{
             .ChallengeID = game, .Profit = score, .ReplayVersion = level.ReplayVersion, .ReplayCommands = {}};
-        if (kind == Kind::Match)
+        for (int i = 0; i < 2 && kind == Kind::Match; ++i) {  // the level's end and its report both save the result
             Saves.SaveSingleGameSave({SingleGameSaveType::MultiplayerSingleGame, {}, level}, {}, game);
+        }
         if (kind == Kind::Challenge) Saves.SaveChallengeSubmission(challenge);
         if (kind == Kind::CampaignYear) {
             CampaignSave save;
@@ -175,6 +190,7 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
     const Case cases[] = {{"booked", Trouble::None, "", false},
                           {"refused", Trouble::None, "level_not_accepted", false},
                           {"not understood", Trouble::None, "bad_request", true},
+                          {"a game that its host can repair", Trouble::None, "game_is_damaged", true},
                           {"no word that the game knows", Trouble::None, "because", true},
                           {"a proxy's page 400", Trouble::BadRequestPage, "", true},
                           {"a proxy's page 404", Trouble::NotFoundPage, "", true},
@@ -189,6 +205,9 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
             game.Finish(kind, 2, 100);
             game.Hand.Wait(1);
             CHECK(game.IsWaiting(kind, 2) == waits);
+            // A refused match can be played again from the start.
+            if (kind == Kind::Match)
+                CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 2) == waits);
             const bool isTold = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1;
             CHECK(isTold == (reason == "level_not_accepted"));
             servers[0] = {"https://one.example"};
@@ -196,6 +215,33 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
             CHECK_FALSE(game.IsWaiting(kind, 2));
         }
     }
+}
+
+TEST_CASE("A player who has lost the seat is told so once, and the result isn't sent again") {
+    for (const auto& [kind, text] :
+         {std::pair(Kind::Match, "singlegame_time_is_up"), std::pair(Kind::CampaignYear, "mp_seat_lost")}) {
+        std::vector<Server> servers{{"https://one.example", {}, Trouble::SeatIsLost}};
+        Guest game(servers);
+        game.LogIn({&servers[0], 7});
+        game.Finish(kind, 2, 100);
+        game.Hand.Wait(1);
+        CHECK_FALSE(game.IsWaiting(kind, 2));
+        const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        REQUIRE(popups.size() == 1);
+        CHECK(popups[0]->noHeaderBodyText->Text == Localization::GetString(text));
+    }
+}
+
+TEST_CASE("A handler that fails doesn't leave anybody waiting for a result") {
+    std::vector<Server> servers{{"https://one.example"}};
+    Guest game(servers);
+    game.LogIn({&servers[0], 7});
+    const auto failing = game.Results().Settled.Subscribe([](auto&, auto&) { throw std::runtime_error("broken"); });
+    const auto sent = game.Results().Send({Kind::Match, 2, game.GetServer()}, LevelProgressData{});
+    game.Hand.Wait(1);
+    CHECK(sent.IsSettled());
+    sent.Watch();
+    game.Lines.clear();
 }
 
 // Two players have the same user and game numbers on both servers. Connections fail in every way, and the game is
