@@ -109,7 +109,7 @@ MultiplayerManager::MultiplayerManager() {
 
 Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
                                                       const Multiplayer::Parameters& parameters, std::string body,
-                                                      const RequestHelper& how) {
+                                                      const RequestHelper& how, size_t mostBytes) {
     const std::string server = how.Server.empty() ? BaseURL : how.Server;
     const bool isOwn = server == BaseURL || trusted.contains(server);
     if (!isOwn || !IsValidUrl(server)) {
@@ -122,7 +122,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             .Then(Engine::NoOwner, [=, this, player = GetPlayer()](const ServerIdentity&) {
                 const bool isSame = question.RequiredRole == Multiplayer::Who::Anyone || player == GetPlayer();
                 if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
-                return Send(question, parameters, body, how);
+                return Send(question, parameters, body, how, mostBytes);
             });
     }
     // Rejects the request if another server answers at this address, because a token must only be sent to the server
@@ -138,6 +138,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     request.Body = std::move(body);
     request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
     request.Retries = question.Method == Multiplayer::Verb::GetOnce ? 0 : how.Retries;
+    request.MostBytes = mostBytes;
+    request.AvoidsPrivateNetworks = !MayBeNearby(server);
     if (question.RequiredRole != Multiplayer::Who::Anyone)
         request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
@@ -166,6 +168,16 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
 }
 
+void MultiplayerManager::Trust(const std::string& address) {
+    const auto met = identities.find(BaseURL);
+    trusted[address] = met == identities.end() || met->second.IsNearby;  // the internal server has no identity
+}
+
+bool MultiplayerManager::MayBeNearby(const std::string& server) const {
+    const auto named = trusted.find(server);
+    return server == BaseURL || named == trusted.end() || named->second;
+}
+
 // ---- Identifying the server
 
 // Identifies the server before any personal data is sent; afterwards no other server is accepted. If a different server
@@ -185,21 +197,25 @@ Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::Identify
         .Send({.Url = server + Multiplayer::EndpointAddress(Endpoints::GetLoginQuestion.Path),
                .TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20)),
                .Retries = how.Retries,
-               .ServerKey = Engine::HttpRequest::AnyKey})
+               .MostBytes = Multiplayer::LimitsOf<Models::LoginQuestion>.Bytes,
+               .ServerKey = Engine::HttpRequest::AnyKey,
+               .AvoidsPrivateNetworks = !MayBeNearby(server)})
         .Finally(Engine::NoOwner,
                  [this, isShown = how.ShowSpinner] {
                      --RequestCount;
                      SpinnerRequestCount -= isShown;
                  })
         .Then(Engine::NoOwner, [this, server](const Engine::HttpResponse& answer) {
-            const auto asked = Multiplayer::EndpointText<Models::LoginQuestion>::Read(answer.Body);
+            const auto asked = Multiplayer::ReadAnswer<Models::LoginQuestion>(answer.Body);
             const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NormalizeAddress(server);
             const auto isFor = [&](const std::string& what) {
                 return Base::IsSignedBy(asked.Server, Multiplayer::MakeLoginText(what, asked.Question),
                                         asked.Signature);
             };
-            if (server.starts_with("https:") && isFor(pin)) return identities[server] = {asked.Server, pin, pin};
-            if (isFor(site)) return identities[server] = {asked.Server, site, ""};
+            const bool isNearby = answer.IsFromPrivateNetwork;
+            if (server.starts_with("https:") && isFor(pin))
+                return identities[server] = {asked.Server, pin, pin, isNearby};
+            if (isFor(site)) return identities[server] = {asked.Server, site, "", isNearby};
             throw Engine::HttpError("This server goes by another address.", {.Status = 421, .Body = ""});
         });
 }
@@ -293,6 +309,10 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         .Then(Engine::NoOwner,
               [this, server, isNew, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
                   expectSame();
+                  if (renewedUser && *renewedUser != answer.UserID) {
+                      LogOut();
+                      throw std::runtime_error("The server has renewed the login for another user.");
+                  }
                   *isNew = *isNew || answer.UserCreated;
                   identities[server] = *here;
                   if (server != InternalServerAddress) InstallationAccount::KeepServer(here->Key, server);
@@ -369,11 +389,14 @@ void MultiplayerManager::WatchSession() {
 }
 
 void MultiplayerManager::RenewSession() {
-    RefreshSession().Catch(Engine::NoOwner, [this](const std::exception& error) {
-        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
-        ServerLog.Warn("The login can't be renewed at the moment.");
-    });
+    renewedUser = Session.UserID;
+    RefreshSession()
+        .Finally(Engine::NoOwner, [this] { renewedUser.reset(); })
+        .Catch(Engine::NoOwner, [this](const std::exception& error) {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
+            ServerLog.Warn("The login can't be renewed at the moment.");
+        });
 }
 
 bool MultiplayerManager::SetBaseURL(const std::string& given) {

@@ -1,6 +1,6 @@
 #pragma once
 #include <map>
-#include <set>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <type_traits>
@@ -11,7 +11,7 @@
 #include "client/online/RequestHelper.hpp"
 #include "client/online/ServerAddress.hpp"
 #include "client/saves/SaveRecords.hpp"
-#include "core/multiplayer/EndpointTexts.hpp"
+#include "core/multiplayer/AnswerLimits.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/Messages.hpp"
 #include "engine/async/Promise.hpp"
@@ -48,9 +48,9 @@ public:
                                           const std::type_identity_t<Request>& sent = {},
                                           const RequestHelper& how = {}) {
         return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.RequiredRole}, parameters,
-                    Multiplayer::EndpointText<Request>::Write(sent), how)
+                    Multiplayer::EndpointText<Request>::Write(sent), how, Multiplayer::LimitsOf<Answer>.Bytes)
             .Then(Engine::NoOwner, [this](const std::string& text) {
-                Answer answer = Multiplayer::EndpointText<Answer>::Read(text);
+                Answer answer = Multiplayer::ReadAnswer<Answer>(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
                     Note(answer);
                     return answer;
@@ -100,7 +100,7 @@ public:
 private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
-                                      std::string body, const RequestHelper& how);
+                                      std::string body, const RequestHelper& how, size_t mostBytes);
     // Logs in at the server. Returns true if the server has created a new account.
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
     void Enter(const std::string& address);
@@ -112,6 +112,7 @@ private:
         // Pin is the only key that the server may use. It is empty without TLS, or if a recognised certificate
         // identifies the server.
         std::string Key, Site, Pin;
+        bool IsNearby = false;  // whether the server is on this machine or in a private network
     };
     std::map<std::string, ServerIdentity> identities;
     Engine::Promise<ServerIdentity> IdentifyServer(const std::string& server, const RequestHelper& how);
@@ -120,20 +121,27 @@ private:
     void WatchSession();
     void RenewSession();
     bool isWatching = false;
+    // The user whose login is being renewed in the background. If the server then names another user, the player is
+    // logged out. Otherwise, open menus would request everything again, and a server could cause endless logins.
+    std::optional<int> renewedUser;
 
     // The token is only sent to the server that issued it, and to servers that the issuing server names.
     template <class Answer>
     void Note(const Answer& answer) {
-        if constexpr (requires { answer.ServerAddress; }) trusted.insert(answer.ServerAddress);
-        if constexpr (requires { answer.ServerAdress; }) trusted.insert(answer.ServerAdress);
-        if constexpr (requires { answer.CampaignServerURL; }) trusted.insert(answer.CampaignServerURL);
-        if constexpr (requires { answer.CampaignServerUrl; }) trusted.insert(answer.CampaignServerUrl);
+        if constexpr (requires { answer.ServerAddress; }) Trust(answer.ServerAddress);
+        if constexpr (requires { answer.ServerAdress; }) Trust(answer.ServerAdress);
+        if constexpr (requires { answer.CampaignServerURL; }) Trust(answer.CampaignServerURL);
+        if constexpr (requires { answer.CampaignServerUrl; }) Trust(answer.CampaignServerUrl);
     }
+    void Trust(const std::string& address);
+    bool MayBeNearby(const std::string& server) const;
     template <class One>
     void Note(const std::vector<One>& answers) {
         for (const One& answer : answers) Note(answer);
     }
-    std::set<std::string> trusted;
+    // The servers that the chosen one has named, and whether they may be in a private network. A server on the internet
+    // can't make the game call devices in the player's home.
+    std::map<std::string, bool> trusted;
     Engine::Promise<> refreshing = Engine::Promise<>::Resolved();
 };
 

@@ -22,6 +22,7 @@ constexpr Bound Bounds[] = {{"TickDelay", &LevelConfig::TickDelay, Fix32::Ratio(
                             {"FogRemoverNumHoles", &LevelConfig::FogRemoverNumHoles, Unlimited, Fix32(200)},
                             {"FogRemoverRepelSteps", &LevelConfig::FogRemoverRepelSteps, Unlimited, Fix32(100)}};
 constexpr int64_t MostCells = 1 << 17;  // limited because every cell must be rendered
+constexpr int MostYearTicks = 100'000;  // about fifteen times the usual year
 
 }  // namespace
 
@@ -35,6 +36,9 @@ void RequirePlayable(const LevelConfig& rules) {
             std::string(name) + " = " + value.ToString() + " (" + least.ToString() + " to " + most.ToString() + ")";
     }
     if (!faults.empty()) throw UnplayableRules(faults);
+    if (rules.LevelDuration.m_rawValue / rules.TickDelay.m_rawValue > MostYearTicks) {
+        throw UnplayableRules("TickDelay is too small for LevelDuration");
+    }
     const int64_t size = rules.GroundCellSize.m_rawValue;
     const int64_t columns = 2 * int64_t{rules.LevelHalfWidth.m_rawValue} / size;
     if (columns * (rules.LevelHeight.m_rawValue / size) > MostCells) {

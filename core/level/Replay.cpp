@@ -4,9 +4,9 @@
 
 namespace Gushmere {
 namespace {
-// The maximum number of ticks in a replay. It allows several days of play in deep mode, but stops the replay of a
-// damaged recording.
-constexpr int MostTicks = 10'000'000;
+// The maximum number of ticks in a replay, to stop the replay of a damaged recording. Deep levels can be played for
+// several days. Other levels end with their calendar, but a lesson can stop the calendar for a few hours.
+constexpr int MostDeepTicks = 10'000'000, MostTicks = 500'000;
 }  // namespace
 
 std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog) {
@@ -76,16 +76,20 @@ void Replay::DoTickCommands() {
 void Replay::RequireEnd() const {
     // If the next command's tick has already passed, neither this command nor any later one can be performed any more.
     const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
-    const bool commandsLeft = next >= age && next < MostTicks;
+    const bool commandsLeft = next >= age && next < MostDeepTicks;
     if (!commandsLeft && !level->EndsAutomatically()) {
         throw InvalidReplayActionException("The recording never ends its level.");
     }
 }
 
-void Replay::DoReplayTick() {
-    if (level->Data().CurrentTick >= MostTicks) {
+void Replay::RequireTick(int tick) const {
+    if (tick >= (level->IsDeepMode() ? MostDeepTicks : MostTicks)) {
         throw InvalidReplayActionException("The recording is longer than a level can last.");
     }
+}
+
+void Replay::DoReplayTick() {
+    RequireTick(level->Data().CurrentTick);
     DoTickCommands();
     level->DoTick();
 }
@@ -110,6 +114,7 @@ std::unique_ptr<Level> Replay::ResumePlaying() {
 }
 
 std::unique_ptr<Level> Replay::ResumeInterrupted() {
+    RequireTick(replayData->LastTick);
     DoTicksUntil(replayData->LastTick - 1);
     DoTickCommands();
     return ResumePlaying();

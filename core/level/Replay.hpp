@@ -29,7 +29,8 @@ public:
     void DoReplayTick();
     void DoTicksUntil(int lastTick);
     void DoTicksUntilLevelDone();
-    void RequireEnd() const;  // throws if no remaining command can end the level
+    void RequireEnd() const;           // throws if no remaining command can end the level
+    void RequireTick(int tick) const;  // throws if no level can last until this tick
     // Replays up to the recording's last tick and returns the level for the player to continue. New commands are added
     // to the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();

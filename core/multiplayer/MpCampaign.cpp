@@ -7,12 +7,10 @@
 #include "core/campaign/StockGenerator.hpp"
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/OnlineSeeds.hpp"
+#include "core/multiplayer/RoomLimits.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {
-
-constexpr int LeastStartingMoney = 5000;
-constexpr int MostStartingMoney = 100000;
 
 // Hands out the starting estates, but only if there is one for each seat.
 void HandOutStartingEstates(MpCampaign& game) {
@@ -27,6 +25,13 @@ void HandOutStartingEstates(MpCampaign& game) {
 }
 
 }  // namespace
+
+Models::MpCampaignSettings Limit(Models::MpCampaignSettings settings) {
+    auto& [money, difficulty, minutes, name, isWithoutAI] = settings;
+    if (money) money = std::clamp(*money, RoomLimits::LeastMoney, RoomLimits::MostMoney);
+    if (minutes) minutes = std::clamp(*minutes, 0, RoomLimits::LongestTurn);
+    return settings;
+}
 
 SeedSource& OnlineSeeds() {
     thread_local SeedSource source = Base::RandomBits;
@@ -45,8 +50,8 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
     game.CampaignName = definition.Name;
     game.CampaignDefinitionID = campaignDefinitionID;
     game.CreationDate = DateTime::Now();
-    const int money =
-        std::clamp(startingMoney.value_or(definition.TenantStartingMoney), LeastStartingMoney, MostStartingMoney);
+    const int money = std::clamp(startingMoney.value_or(definition.TenantStartingMoney), RoomLimits::LeastMoney,
+                                 RoomLimits::MostMoney);
     game.GameSettings.TenantStartingMoney = money;
     game.Estates = definition.GetEstateGenerator()->GenerateEstates(draw(), draw);
     const std::vector<uint64_t> seeds = SpreadSeeds(game.Estates.size(), draw);

@@ -41,6 +41,13 @@ bool IsTooDeep(std::string_view text) {
     bool isText = false;
     for (size_t i = 0; i < text.size() && depth <= Deepest; ++i) {
         const char letter = text[i];
+        if (!isText && letter == '/') {  // skips a comment, which may contain quotation marks
+            const std::string_view end = text.substr(i).starts_with("//") ? "\n" : "*/";
+            const size_t found = text.find(end, i + 2);
+            if (found == std::string_view::npos) break;
+            i = found + end.size() - 1;
+            continue;
+        }
         if (letter == '"') isText = !isText;
         if (isText) {
             i += letter == '\\';

@@ -29,6 +29,9 @@ struct HttpRequest {
     // key, nothing is sent. AnyKey accepts every server, for requests without secrets.
     std::string ServerKey{};
     static constexpr const char* AnyKey = "any";
+    // Refuses connections to this machine and to private networks. Must be set for addresses that a server on the
+    // internet has named, because it could otherwise control devices in the user's home.
+    bool AvoidsPrivateNetworks = false;
 };
 
 // Why a request failed. Unproven: the server couldn't prove its identity, so nothing was sent to it.
@@ -39,6 +42,7 @@ struct HttpResponse {
     HttpHeaders Headers{};
     std::string Body;  // the response's content, or an error message if there was no response
     HttpFailure Failure = HttpFailure::None;
+    bool IsFromPrivateNetwork = false;  // whether the server (or proxy) is on this machine or in a private network
     std::string GetHeader(std::string_view name) const;  // case-insensitive; empty if there is no such header
 };
 
@@ -48,7 +52,8 @@ public:
     HttpError(const std::string& message, HttpResponse response)
         : std::runtime_error(message), Response(std::move(response)) {}
     HttpResponse Response;
-    bool IsNetworkError() const { return Response.Status == 0; }  // true if there was no response
+    // Returns whether there was no response. A response that was too large isn't a network error.
+    bool IsNetworkError() const { return Response.Status == 0 && Response.Failure != HttpFailure::TooLarge; }
 };
 
 // One attempt to send a request, as seen by transports. Only the first response counts.

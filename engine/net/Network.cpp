@@ -1,3 +1,4 @@
+#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -6,7 +7,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
+#include <cstring>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -15,6 +18,32 @@
 
 namespace Engine {
 namespace {
+
+// Returns whether an IP address belongs to this machine or a private network.
+bool IsPrivate(const char* address) {
+    in6_addr wide{};
+    in_addr narrow{};
+    if (inet_pton(AF_INET6, address, &wide) == 1) {
+        if (!IN6_IS_ADDR_V4MAPPED(&wide)) {
+            const bool isUniqueLocal = (wide.s6_addr[0] & 0xfe) == 0xfc;
+            return isUniqueLocal || IN6_IS_ADDR_LOOPBACK(&wide) || IN6_IS_ADDR_LINKLOCAL(&wide) ||
+                   IN6_IS_ADDR_UNSPECIFIED(&wide);
+        }
+        std::memcpy(&narrow, wide.s6_addr + 12, sizeof narrow);
+    } else if (inet_pton(AF_INET, address, &narrow) != 1) {
+        return false;
+    }
+    struct Range {
+        uint32_t First;
+        int Bits;
+    };
+    // 0.0.0.0, 10.0.0.0, 100.64.0.0, 127.0.0.0, 169.254.0.0, 172.16.0.0 and 192.168.0.0
+    constexpr Range Ranges[]{{0, 8},           {0x0a000000, 8},  {0x64400000, 10}, {0x7f000000, 8},
+                             {0xa9fe0000, 16}, {0xac100000, 12}, {0xc0a80000, 16}};
+    return std::ranges::any_of(Ranges, [ip = ntohl(narrow.s_addr)](const Range& range) {
+        return (ip ^ range.First) >> (32 - range.Bits) == 0;
+    });
+}
 
 // Keeps track of the open connections of transfers, to notice those that are dead.
 class Connections {
@@ -69,6 +98,8 @@ public:
         Set(CURLOPT_MAXREDIRS, 5L);
         if (!request.ServerKey.empty()) SetServerKey(request.ServerKey);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_OPENSOCKETFUNCTION, &Transfer::Open);
+        Set(CURLOPT_OPENSOCKETDATA, this);
         Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::NoteConnection);
         Set(CURLOPT_SOCKOPTDATA, this);
         Set(CURLOPT_CLOSESOCKETFUNCTION, &Connections::Close);
@@ -128,6 +159,23 @@ public:
 private:
     Transfer(std::shared_ptr<HttpCall> given, Connections& known, CURL* handle)
         : Call(std::move(given)), Handle(handle), connections(known) {}
+
+    // Opens a socket, unless the request must avoid private networks, or a server outside of them has redirected it
+    // there.
+    static curl_socket_t Open(void* user, curlsocktype, curl_sockaddr* to) {
+        const auto& self = *static_cast<Transfer*>(user);
+        std::array<char, INET6_ADDRSTRLEN> text{};
+        const void* address =
+            to->family == AF_INET6
+                ? static_cast<const void*>(&reinterpret_cast<const sockaddr_in6*>(&to->addr)->sin6_addr)
+                : &reinterpret_cast<const sockaddr_in*>(&to->addr)->sin_addr;
+        inet_ntop(to->family, address, text.data(), text.size());
+        const bool isRedirected = !self.Answer.Headers.empty();
+        const bool avoidsPrivate =
+            self.Call->Request.AvoidsPrivateNetworks || (isRedirected && !self.Answer.IsFromPrivateNetwork);
+        if (avoidsPrivate && IsPrivate(text.data())) return CURL_SOCKET_BAD;
+        return ::socket(to->family, to->socktype, to->protocol);
+    }
 
     static int NoteConnection(void* user, curl_socket_t made, curlsocktype) {
         auto& self = *static_cast<Transfer*>(user);
@@ -192,10 +240,16 @@ private:
     }
 
     static size_t ReadHeader(const char* bytes, size_t size, size_t count, void* user) {
-        auto& answer = static_cast<Transfer*>(user)->Answer;
+        auto& self = *static_cast<Transfer*>(user);
+        auto& answer = self.Answer;
         std::string_view line(bytes, size * count);
         // A status line begins a new response. Earlier headers belong to a redirection.
-        if (line.starts_with("HTTP/")) answer.Headers.clear();
+        if (line.starts_with("HTTP/")) {
+            answer.Headers.clear();
+            const char* server = nullptr;
+            curl_easy_getinfo(self.Handle, CURLINFO_PRIMARY_IP, &server);
+            answer.IsFromPrivateNetwork = server && IsPrivate(server);
+        }
         const size_t colon = line.find(':');
         if (colon != std::string_view::npos) {
             const auto trim = [](std::string_view text) {

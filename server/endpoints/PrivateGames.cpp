@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/multiplayer/RoomLimits.hpp"
 #include "core/records/Json.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
@@ -13,7 +14,6 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr size_t MostPlayers = 4;
-constexpr int LongestTurnMinutes = 14 * 24 * 60;
 constexpr int MostShownLobbies = 100;
 
 // Returns the invited players with the host in the first seat, whether or not the list contains the host.
@@ -57,7 +57,8 @@ std::optional<Lobby> FindOwnLobby(Call& call, int32_t id) {
 }
 
 Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
-    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes, wish.CampaignName, !wish.EnableAI};
+    return Multiplayer::Limit(
+        {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes, wish.CampaignName, !wish.EnableAI});
 }
 
 void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {
@@ -168,7 +169,8 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     constexpr int UsualTurnMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
     const auto choose = [](int value, int usual) { return value < 0 ? usual : value; };
     Models::MakePrivateRoom room = wish;
-    room.TurnTimerMinutes = std::min(choose(wish.TurnTimerMinutes, UsualTurnMinutes), LongestTurnMinutes);
+    room.TurnTimerMinutes =
+        std::min(choose(wish.TurnTimerMinutes, UsualTurnMinutes), Multiplayer::RoomLimits::LongestTurn);
     room.StartingMoney = choose(wish.StartingMoney, UsualMoney);
     room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
     if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;

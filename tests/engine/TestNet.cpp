@@ -206,6 +206,23 @@ TEST_CASE("Too long, too large, or not a web address") {
     CHECK(split.Response.Failure == HttpFailure::Refused);
 }
 
+TEST_CASE("A request that avoids private networks isn't sent to this machine") {
+    Server server({Answer("200 OK", "fine")});
+    Http http;
+    const Result found = WaitFor(http, {.Url = server.Url});
+    CHECK(found.Response.IsFromPrivateNetwork);
+    const std::string port = server.Url.substr(server.Url.rfind(':'));
+    for (const std::string host : {"127.0.0.1", "localhost", "[::ffff:127.0.0.1]", "0.0.0.0", "2130706433"}) {
+        CAPTURE(host);
+        const Result result = WaitFor(http, {.Url = "http://" + host + port, .AvoidsPrivateNetworks = true});
+        CHECK(result.Response.Failure == HttpFailure::NotSent);
+    }
+    CHECK(server.Calls == 1);
+    // A server in a private network may redirect to another one there.
+    Server other({"HTTP/1.1 302 Found\r\nLocation: " + server.Url + "\r\nContent-Length: 0\r\n\r\n"});
+    CHECK(WaitFor(http, {.Url = other.Url}).Response.Body == "fine");
+}
+
 TEST_CASE("The internal server is used like any other one") {
     struct Local : HttpTransport {
         std::vector<std::shared_ptr<HttpCall>> Calls;

@@ -37,7 +37,10 @@ TEST_CASE("a private game begins when all have accepted, and ends if one decline
 
     room.EnableAI = false;
     room.UserIDs = {bob.ID};
+    room.StartingMoney = INT32_MAX;
     ada.Ask(Endpoints::MakePrivateRoom, {}, room);
+    // An invitation names the amount with which the game will begin.
+    CHECK(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).MpCampaignSettings->StartingMoney == 100'000);
     const Multiplayer::Parameters second{
         {"lobby", std::to_string(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}};
     bob.Ask(Endpoints::DeclineInvite, second);

@@ -13,7 +13,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/storage/Preferences.hpp"
 #include "engine/text/RichText.hpp"
@@ -95,7 +95,7 @@ void AdminReplayButton::Save(int score) {
                         .Then(this, [this, score](const Models::GetChallengeReplay& replay) {
                             std::string lines;
                             for (const LevelCommand& command :
-                                 LevelCommandListFromBase64(replay.ReplayCommandsBase64)) {
+                                 Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64)) {
                                 lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
                             }
                             const auto folder = GetApp().Options.UserFolder / "challengereplays";

@@ -9,6 +9,8 @@
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/menus/hub/PrivateCampaign.hpp"
+#include "core/multiplayer/RoomLimits.hpp"
 #include "core/records/Json.hpp"
 #include "engine/text/RichText.hpp"
 
@@ -214,10 +216,11 @@ std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
     return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}));
 }
 
-std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings) {
-    constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
+std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& wish) {
+    constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000;
+    const Models::MpCampaignSettings settings = Multiplayer::Limit(wish);
     const int minutes = settings.TurnTimerMinutes.value_or(UsualMinutes);
-    const std::string difficulty = std::to_string(settings.Difficulty.value_or(UsualDifficulty));
+    const std::string difficulty = std::to_string(PrivateCampaign::FindDifficulty(settings));
     const GameFact rivals =
         settings.WithoutAI.Value
             ? GameFact{"hud/person", Say("campaign_info_no_ai")}

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/multiplayer/MatchMessages.hpp"
+#include "core/multiplayer/RoomLimits.hpp"
 
 namespace Gushmere::Client {
 
@@ -29,10 +29,16 @@ struct PrivateCampaign {
         const auto kind = std::ranges::find(Kinds, name, &Kind::Name);
         return kind == Kinds.end() ? "" : kind->Province;
     }
-    void Read(const Multiplayer::Models::MpCampaignSettings& settings) {
+    // Returns the difficulty in these settings, or the usual one if they contain none that this game knows.
+    static int FindDifficulty(const Multiplayer::Models::MpCampaignSettings& settings) {
+        const int given = settings.Difficulty.value_or(0);
+        return std::ranges::count(Difficulties, given) ? given : Difficulties[1];
+    }
+    void Read(const Multiplayer::Models::MpCampaignSettings& wish) {
+        const Multiplayer::Models::MpCampaignSettings settings = Multiplayer::Limit(wish);
         const auto kind = std::ranges::find(Kinds, settings.CampaignName.Value, &Kind::Name);
         if (kind != Kinds.end()) Chosen = static_cast<size_t>(kind - Kinds.begin());
-        Difficulty = settings.Difficulty.value_or(Difficulty);
+        Difficulty = FindDifficulty(settings);
         StartingMoney = settings.StartingMoney.value_or(StartingMoney);
         EnableAI = !settings.WithoutAI.Value;
         TurnHours = settings.TurnTimerMinutes.value_or(TurnHours * 60) / 60;

@@ -4,7 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/publisher/RichPresence.hpp"
-#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,7 +17,7 @@ void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelReca
     presence.SetDetailParameter(Social::DetailParameter::Replay);
     presence.SetUsernameParameter(name);
     SceneSwitcher::Instance()->LoadReplay({.ReplayVersion = replay.ReplayVersion,
-                                           .Commands = LevelCommandListFromBase64(replay.ReplayCommandsBase64),
+                                           .Commands = Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64),
                                            .EstateCost = land.Price,
                                            .Info = ReplayInfo::CreateMultiplayerInfo(name, row.Occasion),
                                            .RecapOccasion = row.Occasion},

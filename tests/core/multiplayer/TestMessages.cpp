@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "core/multiplayer/AnswerLimits.hpp"
 #include "core/multiplayer/CharacterRanges.hpp"
 #include "core/multiplayer/Messages.hpp"
 #include "core/multiplayer/OtherMessages.hpp"
@@ -42,6 +43,36 @@ TEST_CASE("missing members of messages have default values") {
     CHECK(ToJson(FromJsonStrictly<Models::MpCampaignSettings>(named)) == named);
     CHECK(FromJson<Models::GetAmountOfGamesLeft>("{}").unbanTime().ToText() == "0001-01-01T00:00:00");
     CHECK(FromJson<Models::ActiveCampaign>(R"({"TimeStamp":"AAAAAAAAACo="})").timeStamp() == DateTime{42});
+}
+
+TEST_CASE("an answer that could fill the memory or freeze the game is refused before it is read") {
+    const auto list = [](size_t count, const std::string& entry) {
+        std::string text = "[";
+        for (size_t i = 0; i < count; ++i) text += (i ? "," : "") + entry;
+        return text + "]";
+    };
+    using Friends = std::vector<Models::Friend>;
+    CHECK(ReadAnswer<Friends>(list(500, R"({"Username":"a,\"b[{","UserID":3})")).size() == 500);
+    const std::string bad[]{list(100'000, "{}"),
+                            list(3, R"({"Username":")" + std::string(5'000, 'a') + "\"}"),
+                            list(3, R"({"Username":")" + std::string(5'000, '\\') + "\"}"),
+                            std::string(50, '[') + std::string(50, ']'),
+                            "[/*\"*/" + list(100'000, "{}") + "]",
+                            "[" + std::string(5 << 20, ' ') + "]",
+                            list(3, R"({"Username":"open)")};
+    for (const std::string& text : bad) {
+        CAPTURE(text.substr(0, 50));
+        CHECK_THROWS_AS(ReadAnswer<Friends>(text), JsonError);
+    }
+}
+
+TEST_CASE("a number from a server is only accepted if it is complete and fits into an int") {
+    CHECK(ReadAnswer<double>("1.5\n") == 1.5);
+    CHECK(ReadAnswer<double>("-2") == -2);
+    for (const char* text : {"", "3<html>", "nan", "inf", "1e300", "-1e10", "1 2", "0x10"}) {
+        CAPTURE(text);
+        CHECK_THROWS_AS(ReadAnswer<double>(text), JsonError);
+    }
 }
 
 TEST_CASE("levels and offers survive their messages unchanged") {
