@@ -16,6 +16,7 @@ PICTURES(deals) {
     });
     stage.Save();
     stage.Hand.Click("deal");
+    stage.Save("called");
     stage.Hand.Wait(4);
     stage.Save("offer");
     Level& level = *LevelScript::Of(scene).level;
