@@ -197,8 +197,10 @@ Touchable* ClickGuard::FindMoved(PixelPoint point) const {
     const Area* then = looks[last].FindAt(pixel);
     const Area* moved = then && then->Taker ? now.Find(*then) : nullptr;
     if (!moved || moved->Pixels == then->Pixels || moved->Meaning != then->Meaning) return nullptr;
-    const Area* top = now.FindAt(moved->Pixels.Centre());
-    return top && top->Taker == then->Taker && IsIntended(point, last) ? top->Object : nullptr;
+    // The recorded areas are rectangles, but widgets can be round. Therefore this looks for the widget itself.
+    const Vec2 change = moved->Pixels.Centre() - then->Pixels.Centre();
+    Touchable* hit = app.Pointers.FindAt(point + PixelPoint{change.X, change.Y});
+    return hit && hit->Life() == then->Taker && IsIntended(point, last) ? hit : nullptr;
 }
 
 bool ClickGuard::IsPassable(const Node& node) const {

@@ -187,6 +187,27 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     CHECK(screen.Tap(seen) == "first ");
 }
 
+TEST_CASE("a click beside a round widget that moves slowly reaches what is behind it") {
+    Changing screen;
+    Node& ball = screen.Canvas.AddChild("ball");
+    screen.Hear(ball.Add<Touchable>([](Touchable& one) {
+                        one.Shape = Touchable::Form::Circle;
+                        one.Radius = 50;
+                    })
+                    .Clicked,
+                "ball");
+    const auto move = [&] {
+        for (int i = 0; i < 60; ++i) {
+            ball.SetPosition(ball.GetPosition() + Vec2{0, 0.5f});
+            screen.Hand.Step();
+        }
+        return *screen.App.Pointers.FindVisibleCentre(ball);
+    };
+    CHECK(screen.Tap(move()) == "ball ");
+    const float corner = 46 * static_cast<float>(screen.App.Screen.Height) / 1080;
+    CHECK(screen.Tap(move() + PixelPoint{corner, corner}) == "land ");
+}
+
 TEST_CASE("touches reach what is behind an interruption until the player has noticed it") {
     for (const float frame : {1 / 60.f, 0.2f}) {
         Changing screen;

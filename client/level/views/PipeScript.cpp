@@ -43,7 +43,8 @@ void PipeScript::Bound() {
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         CameraController& camera = CameraController::Of(GetScene());
         const Vec2 at = camera.GetCamera().ToWorld(event.Position);
-        if (camera.isPanning || camera.isZooming) return;
+        const bool isDoubleTap = camera.isZooming && event.TapCount == 2;
+        if (camera.isPanning || isDoubleTap) return;
         PipeOffers& offers = PipeOffers::Of(GetScene());
         if (!offers.SetFocus(at, touchWidth / 2)) offers.ExplainMissingOffer(at, touchWidth / 2);
     });
