@@ -25,23 +25,25 @@ GameKind ReplayInfo::GetKind() const {
                                                              : GameType::OnlineGame};
 }
 
+std::string ReplayInfo::FormatDay(Time time) {
+    const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};
+    return Localization::GetString("date_" + std::to_string(static_cast<unsigned>(day.month())) + "_short",
+                                   {"daynumber", std::to_string(static_cast<unsigned>(day.day()))});
+}
+
+bool ReplayInfo::LastsOneDay() const { return challengeEndTime - challengeStartTime < std::chrono::hours(25); }
+
+// A challenge that ends at midnight belongs to the previous day.
+std::string ReplayInfo::GetLastDay() const { return FormatDay(challengeEndTime - std::chrono::seconds(1)); }
+
 std::string ReplayInfo::GetText() const {
-    const auto date = [](Time time) {
-        const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};
-        return Localization::GetString("date_" + std::to_string(static_cast<unsigned>(day.month())) + "_short",
-                                       {"daynumber", std::to_string(static_cast<unsigned>(day.day()))});
-    };
     if (replayType == ReplayType::MULTIPLAYER_SINGLE_LEVEL) return "";
     if (replayType == ReplayType::MULTIPLAYER_CAMPAIGN) {
         return Localization::GetString("replay_info_multiplayer", {"year", FormatYear(multiplayerOccasion)});
     }
-    if (challengeEndTime - challengeStartTime < std::chrono::hours(25)) {
-        return Localization::GetString("replay_info_challenge_daily", {"date", date(challengeStartTime)});
-    }
-    // A challenge that ends at midnight belongs to the previous day.
-    const Time last = challengeEndTime - std::chrono::seconds(1);
-    return Localization::GetString("replay_info_challenge_weekly",
-                                   {"from", date(challengeStartTime), "to", date(last)});
+    const std::string first = FormatDay(challengeStartTime);
+    if (LastsOneDay()) return Localization::GetString("replay_info_challenge_daily", {"date", first});
+    return Localization::GetString("replay_info_challenge_weekly", {"from", first, "to", GetLastDay()});
 }
 
 }  // namespace Gushmere::Client

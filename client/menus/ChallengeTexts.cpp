@@ -18,16 +18,6 @@ std::string FormatChallengeScore(const std::string& province, int money, int dep
     return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatMoney(money);
 }
 
-std::string FormatRank(int rank) {
-    const int last = rank % 10;
-    const bool isTeen = rank / 10 % 10 == 1;
-    const char* key = isTeen || last == 0 || last > 3 ? "rank_th"
-                      : last == 1                     ? "rank_st"
-                      : last == 2                     ? "rank_nd"
-                                                      : "rank_rd";
-    return Localization::GetString(key, {"rank", FormatAmount(rank)});
-}
-
 // Returns the player's name. In single-player mode the player may have no name, and is then called "you".
 std::string GetScorerName(const Multiplayer::Models::PlayerScore& score) {
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;

@@ -88,5 +88,33 @@ def medal(a, c):
     a.line(ellipse(60, 56, 35), dark(c, 0.4), 3, 0.6)
 
 
+def laurel(a, c):
+    """Two branches that meet below a medal."""
+    for s in (-1, 1):
+        a.line(f'M110,108Q{110 + 70 * s},104 {110 + 84 * s},24', dark(c, 0.5), 4)
+        for k in range(6):
+            t = k / 5
+            x, y = 110 + s * (24 + 60 * math.sin(t * math.pi / 2)), 106 - 78 * t * t
+            for way in (-1, 1):
+                with a.at(x, y, s * (72 - 62 * t + way * 40), 0.5):
+                    a.form('M0,4Q-17,-20 0,-52Q17,-20 0,4z', c, ol=6, shade=4, rim=3)
+
+
+def replay(a, c):
+    """A coin with the mark for playing a recording."""
+    a.disc(50, 50, 44, c, ol=5, shade=6, rim=4)
+    a.flat('M38,27L76,50L38,73z', 'ink', 0.9)
+
+
+def plain_replay(a):
+    """The same mark without a coin. It is white, because the game tints it."""
+    a.line(ellipse(50, 50, 42), '#ffffff', 6)
+    a.flat('M38,27L76,50L38,73z', '#ffffff')
+
+
 for place, colour in (('first', 'brass'), ('second', 'steel'), ('third', '#b8733f')):
     add(f'board/medal_{place}', lambda a, c=colour: medal(a, c), 120, 140, paint=0.4)
+    add(f'board/laurel_{place}', lambda a, c=colour: laurel(a, c), 220, 120, paint=0.4)
+    add(f'board/replay_{place}', lambda a, c=colour: replay(a, c), 100, 100, paint=0.4)
+
+add('board/replay', plain_replay, 100, 100, paint=0)

@@ -1,5 +1,7 @@
 #include "client/menus/challenges/ChallengeMenu.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -87,6 +89,7 @@ void ChallengeMenu::Created() {
 void ChallengeMenu::Start() { UpdateHighscores(); }
 
 void ChallengeMenu::OnChangeLogin() {
+    MenuLog.Info("OnChangeLogin");
     MultiplayerManager::Instance()->HasSubmittedChallenge = false;
     UpdateHighscores();
 }
@@ -99,6 +102,7 @@ void ChallengeMenu::Update() {
     timeLeftLabel->Text = FormatTimeLeft(left);
     if (left <= 0 && sinceUpdate > retryAfter && updateCurrentChallengePromise.IsSettled() &&
         MultiplayerManager::Instance()->LoggedIn()) {
+        if (!isKnown) MenuLog.Info("[ChallengeMenu] Highscore not retrieved yet, retrying");
         UpdateHighscores();
     }
 }
@@ -177,11 +181,9 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
-            ? Localization::GetStringWithOptionalValues(
-                  // If nobody else has a score yet, the text doesn't compare the player with others.
-                  challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",
-                  {"score", FormatChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
-                   "rank", FormatRank(standing.Own->Rank)})
+            ? fmt::format("{} {} (#{})", Localization::GetString("weekly_your"),
+                          FormatChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
+                          standing.Own->Rank)
             : Localization::GetString(isSending ? "weekly_sending"
                                       : isBegun ? "weekly_begun"
                                                 : "weekly_one_try");

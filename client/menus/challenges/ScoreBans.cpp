@@ -10,7 +10,6 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/Money.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
@@ -36,7 +35,7 @@ Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned) {
     const Localization::Values which{"rank",  std::to_string(rank),
-                                     "score", FormatMoney(score.Score),
+                                     "score", std::to_string(score.Score),
                                      "name",  Engine::PlainText(score.Username),
                                      "id",    std::to_string(score.UserID)};
     const auto ban = [owner, which, onBanned = std::move(onBanned)](const Engine::Promise<>& done,

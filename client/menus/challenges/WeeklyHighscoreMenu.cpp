@@ -53,11 +53,8 @@ void WeeklyHighscoreMenu::Created() {
             if (isOn) ShowTab(tab, tab == LeaderBoardTab::MY_SCORE ? OwnPage : 0);
         });
     }
-    Listen(showBanButtons->Changed, &WeeklyHighscoreMenu::Reload);
-    Listen(showBannedScoresOnly->Changed, [this] {
-        page = 0;
-        Reload();
-    });
+    // The administrator's switches take effect with the next request.
+    Listen(showBannedScoresOnly->Changed, [this] { totalAmountOfEntries = -1; });
     Listen(back->Clicked, [this] { GetNode().SetActive(false); });
     Listen(closeProfile->Clicked, [this] { profileMenu->SetActive(false); });
     Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this](auto&, bool isLoggedIn) {
@@ -77,9 +74,9 @@ void WeeklyHighscoreMenu::Enabled() {
     friendsTab->GetNode().SetActive(false);
     myScoreTab->GetNode().SetActive(server.LoggedIn());
     profileMenu->SetActive(false);
-    titleLabel->Text = Localization::GetString("wait_load");
-    areaImage->GetNode().SetActive(false);
-    areaName->Text = noScoreText->Text = "";
+    titleLabel->Text = "<align=center>" + Localization::GetString("wait_load");
+    for (const auto& picture : {areaImage, areaImageLeft, areaImageRight}) picture->GetNode().SetActive(false);
+    noScoreText->Text = "";
     entryContainer->Show(0, {});
     loadingOverlay->SetActive(false);
     ShowArrows();
@@ -126,15 +123,26 @@ void WeeklyHighscoreMenu::SetCurrentChallenge(int index) {
     if (index < 0 || index >= count) return;
     currentChallengeIndex = index;
     const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(index)];
-    titleLabel->Text = DescribeChallenge("", challenge.startDate(), challenge.endDate()).GetText();
-    const std::string picture = "area/" + challenge.Province;
-    areaImage->GetNode().SetActive(GetApp().Resources.HasSprite(picture));
-    if (GetApp().Resources.HasSprite(picture)) areaImage->Picture = GetApp().Resources.GetSprite(picture);
-    areaName->Text = Localization::GetString("province_name_" + challenge.Province);
+    ShowTitle(challenge);
     if (moreChallengesAvailable && !requestActive && index > count - Ahead) LoadChallenges(0, {});
     ShowArrows();
     totalAmountOfEntries = -1;
     ShowTab(currentTab, currentTab == LeaderBoardTab::MY_SCORE ? OwnPage : 0);
+}
+
+// Shows a single day between two pictures of the area, and the first and last day of longer challenges beside one.
+void WeeklyHighscoreMenu::ShowTitle(const Models::GetChallenge& challenge) {
+    const ReplayInfo info = DescribeChallenge("", challenge.startDate(), challenge.endDate());
+    const std::string first = ReplayInfo::FormatDay(info.challengeStartTime);
+    titleLabel->Text = info.LastsOneDay()
+                           ? "<align=center>" + first
+                           : first + "<line-height=0.001>\n<align=right>" + info.GetLastDay() + "<line-height=1em>";
+    const std::string picture = "area/" + challenge.Province;
+    const bool hasPicture = GetApp().Resources.HasSprite(picture);
+    for (const auto& image : {areaImage, areaImageLeft, areaImageRight}) {
+        image->GetNode().SetActive(hasPicture && info.LastsOneDay() == (image != areaImage));
+        if (hasPicture) image->Picture = GetApp().Resources.GetSprite(picture);
+    }
 }
 
 void WeeklyHighscoreMenu::ShowArrows() {
@@ -286,6 +294,8 @@ PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
 
 void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
     const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
+    AnalyticsFactory::Instance()->CustomEvent("watch_challenge_replay", {{"challengeid", std::to_string(challenge.Id)},
+                                                                         {"userid", std::to_string(score.UserID)}});
     WatchChallenge(*this, challenge.Id, score.UserID,
                    DescribeChallenge(GetScorerName(score), challenge.startDate(), challenge.endDate()), GetPlace());
 }

@@ -24,10 +24,12 @@ public:
                      (Engine::Child<Engine::Button>, rightButtonChallenge),
                      (Engine::Child<Engine::Button>, leftButtonHighscore),
                      (Engine::Child<Engine::Button>, rightButtonHighscore), (Engine::Child<Engine::Label>, titleLabel),
-                     (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Label>, areaName),
-                     (Engine::Child<Engine::Label>, pageText), (Engine::Child<Engine::Node>, loadingOverlay),
-                     (Engine::Child<Engine::Toggle>, friendsTab), (Engine::Child<Engine::Toggle>, myScoreTab),
-                     (Engine::Child<Engine::Toggle>, topTab), (Engine::Child<Engine::Toggle>, showBanButtons),
+                     // the area's pictures: one for long challenges, two for single days
+                     (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Image>, areaImageLeft),
+                     (Engine::Child<Engine::Image>, areaImageRight), (Engine::Child<Engine::Label>, pageText),
+                     (Engine::Child<Engine::Node>, loadingOverlay), (Engine::Child<Engine::Toggle>, friendsTab),
+                     (Engine::Child<Engine::Toggle>, myScoreTab), (Engine::Child<Engine::Toggle>, topTab),
+                     (Engine::Child<Engine::Toggle>, showBanButtons),
                      (Engine::Child<Engine::Toggle>, showBannedScoresOnly), (Engine::Child<Engine::Button>, back),
                      (Engine::Child<Engine::Node>, profileMenu), (Engine::Child<Engine::Button>, closeProfile),
                      (Engine::Child<PlayerProfile>, profilePage))
@@ -48,6 +50,7 @@ private:
 
     void LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place);
     void SetCurrentChallenge(int index);
+    void ShowTitle(const Models::GetChallenge& challenge);
     void ShowArrows();
     void ShowTab(LeaderBoardTab tab, int wantedPage);
     void TurnPage(int wantedPage);

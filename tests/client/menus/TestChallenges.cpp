@@ -80,7 +80,7 @@ struct Challenger : OnlineClient {
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
-    bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("Yours: "); }
+    bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("You earned "); }
     // Starts the challenge from the menu.
     void BeginChallenge() {
         SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
@@ -263,8 +263,6 @@ TEST_CASE("the panel's texts for the remaining time") {
                                                       {0, ""},
                                                       {-5, ""}};
     for (const auto& [seconds, text] : Cases) CHECK(FormatTimeLeft(seconds) == text);
-    CHECK(FormatRank(1) + FormatRank(12) + FormatRank(22) + FormatRank(103) + FormatRank(1111) ==
-          "1st12th22nd103rd1,111th");
     CHECK(FormatChallengeScore("deepmode", 5000, 9999) == "999 m");
     CHECK(FormatChallengeScore("deepmode", 5000, 10000) == "¥5'000");
 }
@@ -434,12 +432,19 @@ TEST_CASE("an administrator watches recordings, writes notes and bans cheaters, 
     CHECK(game.Until([&] { return game.TextOf("noScoreText") == "Nobody has played this one."; }));
     game.Press("rightButtonChallenge");
     REQUIRE(game.Shows("entryContainer/0/replayButton"));
+    const auto requestAgain = [&] {  // the administrator's switches take effect with the next request
+        game.Press("leftButtonChallenge");
+        game.Press("rightButtonChallenge");
+        REQUIRE(game.Shows("entryContainer/0/banButton"));
+    };
     game.Press("showBanButtons");
+    requestAgain();
     game.Press("entryContainer/0/banButton");
     game.Press("cancelButton");  // this button deletes only the score
     game.Press("okButton");
     CHECK(game.Until([&] { return game.TextOf("noScoreText").starts_with("Nobody"); }));
     game.Press("showBannedScoresOnly");
+    requestAgain();
     game.Press("entryContainer/0/banButton");
     game.Press("okButton");  // this button bans the player as well as the score
     REQUIRE(game.Until([&] { return game.OpenStore().Number("SELECT COUNT(*) FROM users WHERE Blocked") == 1; }));

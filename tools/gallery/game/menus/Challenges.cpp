@@ -62,6 +62,9 @@ PICTURES(leaderboard) {
     MultiplayerManager::Instance()->Session.IsAdmin = true;
     open({.Count = 12});
     stage.Hand.Click("showBanButtons");
+    stage.Hand.Click("leftButtonChallenge");  // the switch takes effect with the next request
+    stage.Hand.Wait(0.6f);
+    stage.Hand.Click("rightButtonChallenge");
     stage.Hand.Wait(0.6f);
     stage.Save("administrator");
     stage.Hand.Click("entryContainer/2/banButton");
