@@ -37,8 +37,7 @@ bool CampaignKind::NeedsWarning() const {
         CampaignKinds, [&](const CampaignKind& kind) { return progress.*kind.IsWon || progress.*kind.IsExpertWon; });
     const bool hasShownWarning =
         std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
-    return !hasWonAnyCampaign && !hasShownWarning &&
-           !HasPlayedYear();  // checked last, because reading the saves takes longer
+    return !hasWonAnyCampaign && !hasShownWarning;
 }
 
 bool HasPlayedYear() {

@@ -53,8 +53,8 @@ struct CampaignKind {
     // Returns the key of the text with which the building's shopkeeper introduces themselves.
     std::string GetIntroduction(const Campaign::CampaignBuilding& building) const;
     bool HasSave() const { return SavefileHelper::Instance()->CampaignSaveExists(SaveName); }
-    // Returns whether the player should be warned that this campaign isn't for beginners: they haven't won any
-    // campaign, haven't completed a first year and haven't seen the warning.
+    // Returns whether the player should be told that this campaign isn't for beginners: they haven't won any campaign
+    // and haven't seen the message.
     bool NeedsWarning() const;
 };
 

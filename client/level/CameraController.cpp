@@ -25,7 +25,6 @@ void CameraController::Created() {
     CameraConfig& config = GushmereHelper::Of(GetScene()).Config;
     config.PixelsPerUnit = pixelsToUnits;
     config.CameraTargetWidth = static_cast<float>(targetAssetWidth);
-    edges.emplace();
 }
 
 void CameraController::Start() {

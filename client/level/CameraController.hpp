@@ -1,8 +1,5 @@
 #pragma once
-#include <optional>
-
 #include "base/Event.hpp"
-#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
@@ -75,7 +72,6 @@ private:
 
     Engine::PixelPoint lastPress;  // the position of the last press, used to recognise double taps
     bool isTap = false;
-    std::optional<FineEdges> edges;
     bool startPanning = false;
     Engine::PixelPoint startPanningPos;
     double startZoomTime = 0;

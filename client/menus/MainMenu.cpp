@@ -5,16 +5,17 @@
 #include "base/Log.hpp"
 #include "client/app/DrillfestReturn.hpp"
 #include "client/app/NotificationManager.hpp"
-#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/menus/InfoBox.hpp"
 #include "client/menus/ServerConnection.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/PlayerSettings.hpp"
@@ -48,7 +49,8 @@ void MainMenu::Created() {
     Listen(credits->Clicked, [this] { OpenSettings("credits"); });
     Listen(account->Clicked, [this] { OpenSettings("user"); });
     Listen(server->Clicked, [] { ServerConnection::AskForAnotherServer(); });
-    Listen(quit->Clicked, [] { CloseApplicationDialog::Show(); });
+    Listen(quit->Clicked, &MainMenu::OpenExitDialog);
+    Listen(mouseSettings->Clicked, [this] { OpenSettings("mouse"); });
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
@@ -89,14 +91,22 @@ void MainMenu::Update() {
     if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
 }
 
-bool MainMenu::IsMenuOpen() const {
+bool MainMenu::IsMenuOpen() const { return FindOpenMenu() != nullptr; }
+
+const Engine::Node* MainMenu::FindOpenMenu() const {
     for (size_t i = 0; i < menusRoot->ChildCount(); ++i) {
-        if (menusRoot->GetChild(i).IsActive()) return true;
+        if (menusRoot->GetChild(i).IsActive()) return &menusRoot->GetChild(i);
     }
-    return false;
+    return nullptr;
 }
 
-bool MainMenu::AllMenusClosed() const { return !IsMenuOpen() && !DeactivateWithEscape::AnyInStack(); }
+bool MainMenu::AllMenusClosed() const {
+    if (const Engine::Node* open = FindOpenMenu()) {
+        Base::Log("MainMenu").Info("Open menu: {}", open->GetId());
+        return false;
+    }
+    return !DeactivateWithEscape::AnyInStack();
+}
 
 // ---- Campaigns
 
@@ -108,7 +118,11 @@ void MainMenu::ShowWords() {
     newCampaign->GetNode().SetActive(last != nullptr);
     firstCampaign->GetNode().SetActive(!last);
     if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
-    firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const bool isNewcomer = !saves.Progress().HasWonGushmere &&
+                            !saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) &&
+                            !saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_VANTREL);
+    for (const auto& button : {newCampaign, firstCampaign}) button->GetNode().Find("highlight")->SetActive(isNewcomer);
     server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::GetServerButtonText();
 }
 
@@ -171,6 +185,10 @@ void MainMenu::OpenSettings(std::string_view page) {
     menusRoot->AddTemplate<SettingsMenu>("menus/settings").Open(page);
 }
 
+void MainMenu::OpenExitDialog() {
+    OpenInfoBox("exit", "really_exit", {this, [] { QuitButton::Instance()->Go(); }});
+}
+
 void MainMenu::ChangeLanguage() {
     const bool isChinese = Localization::LanguageName == "chinese";
     Client::ChangeLanguage(isChinese ? "english" : "chinese");
@@ -180,18 +198,12 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
-// Warns players without any experience that they would lose against others. The warning appears only once.
+// Tells players who haven't completed the first lessons that nobody explains the rules online. The message appears only
+// once.
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    const GlobalProgress& progress = saves.Progress();
-    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || HasPlayedYear() ||
-        !saves.TakeWarning("mp")) {
-        return OpenOnline();
-    }
-    GlobalPopupConfig question = MakeQuestion("warning_multiplayer", "warning_go_on", "back");
-    question.HeaderText = Localization::GetString("menu_online");
-    question.OkButtonCallback = {this, [this] { OpenOnline(); }};
-    GlobalPopup::Display(std::move(question));
+    if (saves.Progress().HasCompletedClassicTutorial || !saves.TakeWarning("mp")) return OpenOnline();
+    OpenInfoBox("multiplayer", "warning_multiplayer", {this, [this] { OpenOnline(); }});
 }
 
 // Opens the online menu. Asks the server for its version each time, since the server may have been updated.

@@ -25,8 +25,9 @@ public:
                      (Engine::Child<Engine::Button>, settings), (Engine::Child<Engine::Button>, credits),
                      (Engine::Child<Engine::Button>, account),
                      (Engine::Child<Engine::Button>, server),  // shows the name of the current server
-                     (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
-                     (Engine::Child<ChallengeMenu>, challengePanel), (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
+                     (Engine::Child<Engine::Button>, quit), (Engine::Child<Engine::Button>, mouseSettings),
+                     (Engine::Child<CampaignMenu>, campaignMenu), (Engine::Child<ChallengeMenu>, challengePanel),
+                     (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
                      (Engine::Child<DrillfestMenu>, drillfestMenu), (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 
@@ -40,12 +41,14 @@ public:
 private:
     Engine::VoiceId music{};
     bool IsMenuOpen() const;
+    const Engine::Node* FindOpenMenu() const;  // returns the open sub-menu, or null
     void ShowWords();
     static const CampaignKind* FindLastPlayed();  // returns the campaign that was played last; null if there is no save
     static std::string DescribeSaves(const CampaignKind& last);
     void ContinueCampaign();
     void OnClickSingleGame();
     void OpenSettings(std::string_view page);
+    void OpenExitDialog();
     static void ChangeLanguage();
 
     void OpenMultiplayerMenu();

@@ -320,6 +320,18 @@ def speech(a):
 stretch('ui/speech', speech, 140, 140)
 
 
+def character_speech(a, x):
+    """What somebody says below their card; the tail rises to it at `x`."""
+    d = f'M44,44H{x - 30}L{x},6L{x + 30},44H616Q650,46 650,82V210Q648,244 612,246H46Q12,246 10,212V80Q12,46 44,44z'
+    a.soft(d, 'ink', 0.45, 6)
+    a.form(d, 'paper', ol=5, shade=5, rim=0, vert=True)
+    a.line(rounded(22, 57, a.w - 44, 176, 25), 'brass', 3, 0.8)
+
+
+for i, x in enumerate((170, 170, 490, 490)):
+    add(f'menu/speech_{i}', lambda a, x=x: character_speech(a, x), 660, 268, paint=0.45)
+
+
 def rod(a):
     """A scroll is wound round it: a turned stick with a brass knob at each end."""
     y, r = a.h / 2 - 4, 15

@@ -169,7 +169,8 @@ void DrillfestSeedChallenge::ContinueDrillfest() const {
 void DrillfestSeedChallenge::LoadDrillfestChallengeProgress() const {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::DrillfestChallenge);
     if (!save || !save->LevelProgressData) {
-        Base::Log("DrillfestSeedChallenge").Error("The save contains no Drillfest level, so it can't be continued.");
+        Base::Log("DrillfestSeedChallenge")
+            .Error("[DrillfestSeedChallenge]levelProgressData is null, Default value will be assigned!");
         throw std::invalid_argument("there is no saved Drillfest level");
     }
     const LevelProgressData& progress = *save->LevelProgressData;

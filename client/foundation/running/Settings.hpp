@@ -36,6 +36,8 @@ inline constexpr Switch ScannerScope{"Settings.ScannerScope", true};
 inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
 // Shows the number of wagons for each buyer.
 inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};
+// Whether joints should only open and shut while Ctrl is held. It is stored, but has no effect yet.
+inline constexpr Switch CtrlToToggle{"Settings.Input.Elbow.CtrlToToggle", false};
 inline constexpr Switch CompanyMousewheel{"Settings.Accessibility.CompanyMousewheel", false};
 
 inline constexpr Switch ShowAA{"Settings.ShowAA", true};  // antialiasing

@@ -29,10 +29,6 @@ Engine::Picture LoadPointer(const char* name) {
     return picture;
 }
 
-struct FineViews {
-    int Count = 0;
-};
-
 }  // namespace
 
 void DisplaySettings::Apply() {
@@ -56,18 +52,7 @@ void DisplaySettings::SetAntiAlias(bool isOn) {
     ApplyAntiAlias();
 }
 
-void DisplaySettings::ApplyAntiAlias() {
-    const int finest = GetRunningApp().Members.GetOrAdd<FineViews>().Count > 0 ? 4 : 2;
-    GetRunningApp().Renderer.SetSamples(Settings::ShowAA.IsOn() ? finest : 1);
-}
-
-FineEdges::FineEdges() { Count(1); }
-FineEdges::~FineEdges() { Count(-1); }
-
-void FineEdges::Count(int change) {
-    GetRunningApp().Members.GetOrAdd<FineViews>().Count += change;
-    DisplaySettings::ApplyAntiAlias();
-}
+void DisplaySettings::ApplyAntiAlias() { GetRunningApp().Renderer.SetSamples(Settings::ShowAA.IsOn() ? 2 : 1); }
 
 MousePointer DisplaySettings::GetPointer() {
     return static_cast<MousePointer>(std::clamp(Settings::MousePointer.Get(), 0, 2));

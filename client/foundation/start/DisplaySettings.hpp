@@ -28,15 +28,4 @@ private:
     static void ApplyFont();
 };
 
-// While an object of this type exists, edges are drawn with more anti-aliasing. Levels need this for their thin pipes.
-class FineEdges {
-public:
-    FineEdges();
-    ~FineEdges();
-    FineEdges(const FineEdges&) = delete;
-
-private:
-    static void Count(int change);
-};
-
 }  // namespace Gushmere::Client

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <vector>
 
+#include "base/Log.hpp"
 #include "client/app/CampaignOptions.hpp"
-#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/InfoBox.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
@@ -20,6 +20,9 @@ ENGINE_COMPONENT(CampaignMenu);
 void CampaignMenu::Created() {
     Listen(back->Clicked, [this] { GetNode().SetActive(false); });
     Listen(characterSelect->back->Clicked, [this] { OpenCampaignMenu(true); });
+    Listen(normalDifficulty->Clicked, [this] { ChooseCampaign(false); });
+    Listen(expertDifficulty->Clicked, [this] { ChooseCampaign(true); });
+    Listen(closeDifficulty->Clicked, [this] { difficulty->SetActive(false); });
 }
 
 void CampaignMenu::OpenCampaignMenu(bool newGame) {
@@ -30,6 +33,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
         if (newGame || kind.HasSave()) shown.push_back(&kind);
     }
     GetNode().SetActive(true);
+    difficulty->SetActive(false);
     constexpr float KindWidth = 570;  // the width of a campaign's column, including the gap
     kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
     kinds->PerLine = static_cast<int>(shown.size());
@@ -60,29 +64,35 @@ void CampaignMenu::Choose(const CampaignKind& kind) {
         if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
         return GetNode().SetActive(false);
     }
-    if (!kind.NeedsWarning()) return OpenCharacterSelect(kind);
+    if (!kind.NeedsWarning()) {
+        const bool hasWon = SavefileHelper::Instance()->Progress().*kind.IsWon;
+        return hasWon ? AskForDifficulty(kind) : OpenCharacterSelect(kind, false);
+    }
     SavefileHelper::Instance()->TakeWarning(kind.Warning);
-    const std::string text = std::string("warning_campaign_") + kind.Warning;
-    GlobalPopupConfig question = MakeQuestion(text.c_str(), "warning_go_on", "back");
-    question.HeaderText = Localization::GetString(std::string("campaign_title_") + kind.SaveName);
-    question.OkButtonCallback = {this, [this, &kind] { OpenCharacterSelect(kind); }};
-    GlobalPopup::Display(std::move(question));
+    const std::string suffix = kind.TextKeySuffix;
+    OpenInfoBox("campaign_name" + suffix, "warning" + suffix + "_campaign",
+                {this, [this, &kind] { OpenCharacterSelect(kind, false); }});
 }
 
-void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
-    const auto open = [this, &kind] {
+void CampaignMenu::AskForDifficulty(const CampaignKind& kind) {
+    chosen = &kind;
+    difficultyName->Text = Localization::GetString(std::string("campaign_title_") + kind.SaveName);
+    difficulty->SetActive(true);
+}
+
+void CampaignMenu::ChooseCampaign(bool expert) {
+    difficulty->SetActive(false);
+    OpenCharacterSelect(*chosen, expert);
+}
+
+void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind, bool expert) {
+    Base::Log("MainMenu").Info("OpenCharacterSelect({}, {})", kind.SaveName, expert);
+    const auto open = [this, &kind, expert] {
         GetNode().SetActive(false);
-        characterSelect->OnModeSelect(kind, false);
+        characterSelect->OnModeSelect(kind, expert);
     };
     if (!kind.HasSave()) return open();
-    GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString(HasCampaignEnded(kind) ? "start_anew_over_question" : "start_anew_confirm_question",
-                                {"save", DescribeCampaignSave(kind)}),
-        "start_anew_agree");
-    question.HeaderText = Localization::GetString("start_anew");
-    question.HighlightsOk = !HasCampaignEnded(kind);
-    question.OkButtonCallback = {this, open};
-    GlobalPopup::Display(std::move(question));
+    OpenInfoBox("start_anew", "start_anew_confirm_question", {this, open}, {"save", DescribeCampaignSave(kind)});
 }
 
 void CampaignMenu::LoadGame(const CampaignKind& kind) {

@@ -6,8 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
-#include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -41,9 +40,9 @@ void CharacterSelectMenu::OnModeSelect(const CampaignKind& chosen, bool isExpert
 void CharacterSelectMenu::Show() {
     ShowSide(*leftCharacters, 0);
     ShowSide(*rightCharacters, 1);
-    dialogBox->SetActive(selected.has_value());
-    welcomeText->GetNode().SetActive(!selected);
-    welcomeText->Text = Localization::GetString(expertMode->On ? "character_welcome_expert" : "character_welcome");
+    leftDialogBox->GetNode().SetActive(false);
+    rightDialogBox->GetNode().SetActive(false);
+    welcome->SetActive(expertMode->On);
     selectButton->Interactable = selected.has_value();
     selectButton->GetNode().Find("label")->Require<Engine::Label>().Text =
         Localization::GetString(selected ? "select_a_character" : "please_select_a_character");
@@ -71,17 +70,25 @@ void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
 void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     selected = id;
     Show();
+    ShowSpeech(id);
+}
+
+// Shows what a character says about themselves, and their special power, in a bubble that points at their card.
+void CharacterSelectMenu::ShowSpeech(size_t id) {
+    constexpr size_t NumBubbles = 4;
     const auto& tenant = campaign->PossibleTenants[id];
     const TenantMap* map = TenantMapping::Get().Find(tenant.Name);
-    speakerName->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+    const bool isLeft = id % 2 == 0;
+    Engine::Image& box = isLeft ? *leftDialogBox : *rightDialogBox;
+    Engine::Label& text = isLeft ? *leftDialoxBoxText : *rightDialoxBoxText;
+    box.GetNode().SetActive(true);
+    box.Picture = GetApp().Resources.GetSprite("menu/speech_" + std::to_string(id % NumBubbles));
+    text.Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
+    if (!tenant.SpecialPowerLocTag.empty()) text.Text += "\n\n" + Localization::GetString(tenant.SpecialPowerLocTag);
     GetApp().Audio.Stop(voice, 0.1f);
-    if (map) {
-        speakerName->Tint = map->tenantSpeechColor;
-        voice = GetApp().Audio.Play(map->voice);
-    }
-    dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
-    specialPowerText->Text =
-        tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
+    if (!map) return;
+    text.Tint = map->tenantSpeechColor;
+    voice = GetApp().Audio.Play(map->voice);
 }
 
 void CharacterSelectMenu::SelectCharacter() {

@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignKind.hpp"
 #include "core/campaign/Campaign.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/List.hpp"
@@ -12,16 +13,16 @@
 namespace Gushmere::Client {
 
 // The menu for choosing the player's character. The candidates are on both sides, and the selected one introduces
-// themselves.
+// themselves in the speech bubble on their side.
 class CharacterSelectMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, leftCharacters), (Engine::Child<Engine::List>, rightCharacters),
                      // modes: only visible to players who have won this kind of campaign
                      (Engine::Child<Engine::Node>, modes), (Engine::Child<Engine::Toggle>, normalMode),
-                     (Engine::Child<Engine::Toggle>, expertMode), (Engine::Child<Engine::Node>, dialogBox),
-                     (Engine::Child<Engine::Label>, speakerName), (Engine::Child<Engine::Label>, dialogText),
-                     (Engine::Child<Engine::Label>, specialPowerText),
-                     (Engine::Child<Engine::Label>, welcomeText),  // visible until a character is selected
+                     (Engine::Child<Engine::Toggle>, expertMode), (Engine::Child<Engine::Image>, leftDialogBox),
+                     (Engine::Child<Engine::Label>, leftDialoxBoxText), (Engine::Child<Engine::Image>, rightDialogBox),
+                     (Engine::Child<Engine::Label>, rightDialoxBoxText),
+                     (Engine::Child<Engine::Node>, welcome),  // the greeting for experts
                      (Engine::Child<Engine::Button>, selectButton), (Engine::Child<Engine::Button>, back))
 
     void Created() override;
@@ -31,6 +32,7 @@ private:
     void Show();
     void ShowSide(Engine::List& side, size_t first);
     void OnCharacterSelect(size_t id);
+    void ShowSpeech(size_t id);
     void SelectCharacter();
 
     const CampaignKind* kind = nullptr;

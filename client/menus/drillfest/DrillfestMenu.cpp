@@ -91,11 +91,11 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     };
     const DrillfestChallengeDefinition* left = FindRunInTheWay(challenge);
     if (!left) return start();
-    GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}),
-        "start_anew_agree");
-    question.HeaderText = Localization::GetString(left == &challenge ? "start_anew" : challenge.challengeName);
-    question.HighlightsOk = true;
+    GlobalPopupConfig question = GlobalPopupConfig::Notice(
+        Localization::GetString("start_anew_confirm_question", {"save", Localization::GetString(left->challengeName)}));
+    question.HeaderText = Localization::GetString("start_anew");
+    question.OkButtonText = Localization::GetString("button_confirm");
+    question.HasCloseButton = true;
     question.OkButtonCallback = {this, start};
     GlobalPopup::Display(std::move(question));
 }

@@ -45,10 +45,10 @@ void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     // Undoes the click on the toggle until the player has answered the question.
     challengeDataCollectionToggle->On = isAllowed;
     GlobalPopupConfig question;
-    question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
+    question.HasOkButton = question.HasCancelButton = true;
     question.HighlightsOk = isAllowed;
     question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
-    question.OkButtonText = Localization::GetString(isAllowed ? "settings_saves_delete_one" : "data_collection_agree");
+    question.OkButtonText = Localization::GetString(isAllowed ? "button_confirm" : "data_collection_agree");
     question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");
     question.OkButtonCallback = {this, [this, isAllowed] { isAllowed ? DeleteData() : Allow(true); }};
     question.CancelButtonCallback = {this, [this, isAllowed] { Allow(isAllowed); }};

@@ -7,6 +7,7 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FrameRateChoice);
+ENGINE_COMPONENT(QuickSettings);
 ENGINE_COMPONENT(GameSettingsMenu);
 
 void FrameRateChoice::Created() {
@@ -31,6 +32,12 @@ void FrameRateChoice::Show() {
         toggle->GetNode().Find("label")->Require<Engine::Label>().Tint = toggle->On ? selectedColor : normalColor;
 }
 
+void QuickSettings::Created() {
+    Keep(*showTutorials, Settings::ShowTutorials);
+    Keep(*showProfitsPanel, Settings::ShowProfitsPanel);
+    Keep(*showAA, Settings::ShowAA, DisplaySettings::SetAntiAlias);
+}
+
 void GameSettingsMenu::Created() {
     Keep(*showTutorials, Settings::ShowTutorials);
     Keep(*showProfitsPanel, Settings::ShowProfitsPanel);
@@ -38,6 +45,7 @@ void GameSettingsMenu::Created() {
     Keep(*scannerZoomedInView, Settings::ScannerScope);
     Keep(*skipLoadingScreen, Settings::SkipLoadingScreen);
     Keep(*landAuctionConfirmation, Settings::LandAuctionConfirmation);
+    if (auto* toggle = GetNode().Find<Engine::Toggle>("ctrlElbowToggle")) Keep(*toggle, Settings::CtrlToToggle);
 }
 
 }  // namespace Gushmere::Client

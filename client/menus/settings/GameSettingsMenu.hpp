@@ -18,6 +18,15 @@ private:
     void Show();
 };
 
+// The settings that the main menu offers without opening the settings.
+class QuickSettings : public SettingsPage {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, showTutorials), (Engine::Child<Engine::Toggle>, showProfitsPanel),
+                     (Engine::Child<Engine::Toggle>, showAA))
+
+    void Created() override;
+};
+
 // Settings for sound, display and confirmation prompts.
 class GameSettingsMenu : public SettingsPage {
 public:

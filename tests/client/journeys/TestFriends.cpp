@@ -2,6 +2,7 @@
 #include "client/level/LevelScript.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
 namespace Gushmere::Client {
@@ -15,7 +16,7 @@ struct Friends : OnlineClient {
     void OpenOnlineMenuAs(const std::string& name) {
         if (IsOpen()) Press("exitButton");
         LogIn(name);
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SkipOnlineIntroduction();
         Press("online");
     }
     bool IsOpen() { return App.FindScene("main_menu")->GetRoot().FindAll("multiplayerMenu").at(0)->IsActive(); }

@@ -7,6 +7,7 @@
 #include "core/multiplayer/MpCampaign.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/RichText.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
 namespace Gushmere::Client {
@@ -184,7 +185,7 @@ TEST_CASE("a year that was finished offline is kept, announced as such, and sent
     auto made = std::make_unique<SwitchedServer>(game.App.Options);
     SwitchedServer& server = *made;
     game.App.Http.SetTransport(InternalServerAddress, std::move(made));
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     game.Open();
     const auto playUntil = [&](const auto& isReached) {
         for (int idle = 0; !isReached(); ++idle) {

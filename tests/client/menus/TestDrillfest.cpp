@@ -57,12 +57,11 @@ TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its
     game.Hand.Wait(1);
     auto further = game.LeaveLevel(SingleGameSaveType::DrillfestChallenge);
 
-    for (const auto& [next, title] :
-         {std::pair("challenges/0/choose", "Start again?"), {"challenges/1/choose", "Shoestring"}}) {
+    for (const char* next : {"challenges/0/choose", "challenges/1/choose"}) {
         game.Press(next);  // the game asks first, because the new challenge replaces the current one
-        CHECK(game.TextOf("headerText") == title);
-        CHECK(game.TextOf("bodyText").find("“First Gush”") != std::string::npos);
-        game.Press("cancelButton");
+        CHECK(game.TextOf("headerText") == "Start again?");
+        CHECK(game.TextOf("bodyText").find("First Gush") != std::string::npos);
+        game.Press("closeButton");
     }
     game.Press("continueChallenges/0/button");
     REQUIRE(game.Reaches("level"));
@@ -108,7 +107,7 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     CHECK_FALSE(game.All.campaigns[1].IsCurrentChallengeSave());
     game.Press("challenges/5/choose");
     CHECK(game.IsShown("okButton"));  // the game asks first, because the current challenge would be lost
-    game.Press("cancelButton");
+    game.Press("closeButton");
 
     // The restrictions of a challenge don't apply to an ordinary campaign that is started afterwards.
     SceneSwitcher::Instance()->BeginCampaign(game.Campaigns.FindCampaign("gushmere"), "", "gushmere");

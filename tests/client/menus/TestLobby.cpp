@@ -19,6 +19,7 @@
 #include "engine/ui/Canvas.hpp"
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/FakeServer.hpp"
 
@@ -37,7 +38,7 @@ struct CampaignLobby : OnlineClient {
             CHECK((names.empty() || names.at(Server.Session.UserID) == "Ada"));
             return Engine::Promise<>::Resolved();
         };
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SkipOnlineIntroduction();
     }
     void Press(const char* id) {
         Hand.Click(id);

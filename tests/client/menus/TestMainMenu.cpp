@@ -13,6 +13,7 @@
 #include "core/level/LevelHash.hpp"
 #include "core/records/Json.hpp"
 #include "engine/app/Clipboard.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/MenuGame.hpp"
 
 using namespace Gushmere;
@@ -174,7 +175,7 @@ TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of 
 
 TEST_CASE("Opening and closing menus a hundred times doesn't leak memory") {
     Menu game;
-    game.Saves.Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     game.KeepCampaign("gushmere", 3);
     game.KeepCampaign("vantrel", 3);
     const auto openAll = [&] {
@@ -206,11 +207,13 @@ TEST_CASE("Switching to the expert campaign resets the chosen character") {
     game.Saves.Progress().HasWonGushmere = true;
     game.Press("firstCampaign");
     game.Press("kinds/0/choose");
+    game.Press("normalDifficulty");
     game.Press("leftCharacters/1/choose");
+    CHECK(game.IsShown("leftDialogBox"));
     CHECK(game.Hand.Find("selectButton").Require<Engine::Button>().Interactable);
     game.Press("expertMode");
     CHECK_FALSE(game.Hand.Find("selectButton").Require<Engine::Button>().Interactable);
-    CHECK_FALSE(game.IsShown("dialogBox"));
+    CHECK_FALSE(game.IsShown("leftDialogBox"));
     game.Press("rightCharacters/1/choose");
     game.Press("selectButton");
     REQUIRE(game.Reaches("town"));

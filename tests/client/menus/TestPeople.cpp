@@ -11,6 +11,7 @@
 #include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/ReadNumber.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/FakeServer.hpp"
 
@@ -290,7 +291,7 @@ TEST_CASE("after a recording that was watched from a profile, the hub shows that
     PeopleGame game;
     int boris = 0;
     game.As("Boris", [&] { boris = game.Server.Session.UserID; });
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     auto& before = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     before = PreReplayMenuState::ProfileMenuState(boris, "Boris", ProfileMenuOpenedFrom::MP_MENU);
     game.Canvas.AddTemplate<MultiplayerMenu>("menus/hub/hub");

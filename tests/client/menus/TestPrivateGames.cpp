@@ -3,6 +3,7 @@
 #include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/ui/TextField.hpp"
+#include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
 using namespace Gushmere;
@@ -12,12 +13,12 @@ namespace {
 
 struct Host : OnlineClient {
     Host() {
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SkipOnlineIntroduction();
         const int ada = Server.Session.UserID;
         As("Bob", [&] { Get(Server.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(ada)}})); });
         As("Bob", [&] { bo = Server.Session.UserID; });
         Get(Server.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(bo)}}));
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SkipOnlineIntroduction();
         App.OpenScene("main_menu");
         Press("online");
     }
@@ -58,7 +59,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK_FALSE(game.Games().Filter.IsOn());
 
     game.LogIn("Bob");
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     game.Press("exitButton");
     game.Press("online");
     REQUIRE(game.Games().Notes.size() == 1);
@@ -123,7 +124,7 @@ TEST_CASE("The tab shows invitations while another page is open; a declined one 
     game.Press("lobbyTab");
     game.Press("notes/0/decline");
     game.LogIn("Bob");
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     game.Press("exitButton");
     game.Press("online");
     game.Press("notes/0/again");
@@ -135,7 +136,7 @@ TEST_CASE("An invitation describes the game, which can begin when all others hav
     Host game;
     const auto visit = [&](const char* player) {
         game.LogIn(player);
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SkipOnlineIntroduction();
         game.Press("exitButton");
         game.Press("online");
         REQUIRE(game.Games().Notes.size() == 1);
@@ -178,7 +179,7 @@ TEST_CASE("A deleted invitation disappears for everybody") {
     game.Press("okButton");
     CHECK(game.Games().Notes.empty());
     game.LogIn("Bob");
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SkipOnlineIntroduction();
     game.Press("exitButton");
     game.Press("online");
     for (const LobbyNote& note : game.Games().Notes) CHECK_FALSE(note.NeedsPlayer());

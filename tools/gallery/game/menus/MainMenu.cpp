@@ -100,9 +100,10 @@ PICTURES(new_campaign) {
     pages.Click("back");
     pages.Click("newCampaign");
     pages.Click("kinds/0/choose");
+    stage.Save("difficulty");
+    pages.Click("expertDifficulty");
     stage.Save("anew");
     pages.Click("okButton");
-    pages.Click("expertMode");
     stage.Save("expert");
     BeginAnew();
 }

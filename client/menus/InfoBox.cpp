@@ -1,0 +1,14 @@
+#include "client/menus/InfoBox.hpp"
+
+namespace Gushmere::Client {
+
+void OpenInfoBox(const std::string& titleLz, const std::string& contentLz, PopupCallback onOkButton,
+                 const Localization::Values& values) {
+    GlobalPopupConfig box = GlobalPopupConfig::Notice(Localization::GetStringWithOptionalValues(contentLz, values));
+    box.HeaderText = Localization::GetString(titleLz);
+    box.HasCloseButton = true;
+    box.OkButtonCallback = std::move(onOkButton);
+    GlobalPopup::Display(std::move(box));
+}
+
+}  // namespace Gushmere::Client
