@@ -110,24 +110,8 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
         TenantWonDepthStocksEvents.push_back(
             {IndexOf(*tenant), {static_cast<int>(config.DepthTarget), config.DepthTargetStockReward}});
     }
-    AddUnsoldShares();
     const TenantData* winner = DetermineWinner();
     if (winner && !IsEndGame()) EndGameEvents.push_back({IndexOf(*winner), EndGameEventType::PreEndgameWin, -1});
-}
-
-// Adds unsold shares to this year's sale: those that nobody won in deep levels, and those lost by rounding. This way,
-// all hundred shares of the town are sold.
-void CampaignData::AddUnsoldShares() {
-    constexpr int AllShares = 100;
-    const auto year = static_cast<size_t>(Occasion) - 1;
-    if (!Campaign->SellsAllShares || year >= LevelStocks.size()) return;
-    int held = 0;
-    for (const TenantData& tenant : Tenants) held += tenant.Stocks;
-    for (size_t i = year; i < LevelStocks.size(); ++i) held += LevelStocks[i];
-    for (const int deep : Campaign->DeepmodeOccassions) {
-        if (deep > Occasion) held += GetCurrentDeepModeTarget(deep).PrimaryStockReward;
-    }
-    LevelStocks[year] += std::max(0, AllShares - held);
 }
 
 // ---- The next occasion

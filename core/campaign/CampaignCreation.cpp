@@ -5,34 +5,8 @@
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
-#include "core/maths/TMath.hpp"
 
 namespace Gushmere::Campaign {
-namespace {
-
-// Evens out the oil of the estates that are free in the first year, so that no player is at a disadvantage because of
-// the estate they get.
-void EqualizeFreeLand(CampaignData& data) {
-    const Fix64 likeness(Fix32(data.Campaign->FreeLandLikeness.Value));
-    std::vector<Estate*> land;
-    for (Estate& estate : data.Estates) {
-        if (estate.AreaIndex == 0) land.push_back(&estate);
-    }
-    if (likeness <= 0 || land.size() <= data.Tenants.size()) return;
-    std::ranges::stable_sort(land, {}, [centre = data.Campaign->FreeLandCentre()](const Estate* estate) {
-        return GamePosition::DistanceSquared(centre, estate->Position);
-    });
-    land.resize(data.Tenants.size());
-    int64_t sum = 0;
-    for (const Estate* estate : land) sum += estate->OilSupply;
-    const Fix64 mean(static_cast<int>(sum / std::ssize(land)));
-    for (Estate* estate : land) {
-        estate->OilSupply = static_cast<int>(TMath::Lerp(Fix64(estate->OilSupply), mean, likeness));
-    }
-}
-
-}  // namespace
-
 CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick) {
     CampaignData data(std::move(campaign));
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
@@ -48,7 +22,6 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     data.CurrentSeed = data.Seed = seed;
     data.DiceSeed = data.SeedFor(SeedPurpose::Dice);
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
-    EqualizeFreeLand(data);
     const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
     const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);
     for (size_t i = 0; i < seeds.size(); ++i) data.Estates[i].Seed = seeds[i];

@@ -150,7 +150,9 @@ std::vector<const CampaignUpgrade*> CampaignData::GetOwnedUpgrades(const TenantD
 }
 
 bool CampaignData::UpgradeAvailable(const CampaignUpgrade& upgrade, const TenantData& tenant) const {
-    if (upgrade.WaitsForDeepLevel && upgrade.Occasion == Occasion && ReadyToPlayDeepMode()) return false;
+    // Refineries are only for sale after the deep level, in the year in which they appear.
+    const bool isRefinery = upgrade.Name.find("refinery") != std::string::npos;
+    if (isRefinery && upgrade.Occasion == Occasion && ReadyToPlayDeepMode()) return false;
     return upgrade.IsAvailable(tenant.OwnedUpgrades, Occasion);
 }
 

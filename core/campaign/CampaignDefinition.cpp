@@ -92,7 +92,6 @@ void DeriveMissingFields(Campaign& campaign) {
     campaign.Map = name.substr(0, std::min(name.find("_expert"), name.find("_online")));
     campaign.IsExpert = has(name, "_expert");
     campaign.HasExclusiveOffers = name == "underground";
-    for (CampaignUpgrade& upgrade : campaign.Upgrades) upgrade.WaitsForDeepLevel = has(upgrade.Name, "refinery");
 }
 
 }  // namespace

@@ -36,10 +36,10 @@ const TenantData* CampaignData::GetEndGameLoser() const {
 }
 
 bool CampaignData::Bankrupt() const {
-    // With a limit of -1 or 0, nobody can go bankrupt; 0 is the default of definitions without this field. A player who
-    // owns the town can't go bankrupt either.
+    // With a limit of -1 or 0, nobody can go bankrupt; 0 is the default of definitions without this field. In the end
+    // game a player with a majority has won, and can't be bankrupt as well.
     return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions &&
-           !ActivePlayer().HasMajority();
+           !(IsEndGame() && ActivePlayer().HasMajority());
 }
 
 bool CampaignData::PlayerLost() const {

@@ -186,15 +186,9 @@ Estate& LandAuctionLocal::BestAIEstate(const TenantData& tenant) {
 
 std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantData& tenant) {
     std::vector<float> priorities(availableEstates.size());
-    // The number of years until rivals estimate the value of land realistically. Before that, they have few results to
-    // compare and overrate each one.
-    constexpr float Sober = 8;
-    const float fever =
-        Campaign().LandFever * std::max(0.0f, 1 - static_cast<float>(campaignData.Occasion - 1) / Sober);
-    const float risk =
-        fever + TMath::Clamp(aiConfig.RivalRiskFactorBase +
-                                 aiConfig.RivalRiskFactorOccasionMultiplier * static_cast<float>(campaignData.Occasion),
-                             aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);
+    const float risk = TMath::Clamp(aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier *
+                                                                       static_cast<float>(campaignData.Occasion),
+                                    aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);
     const Fix32 size[] = {Campaign().MapWidth(), Campaign().MapHeight()};
     const float radius = TMath::Mean(size).Float() * aiConfig.RivalEstateInfluenceRadiusFactor;
 

@@ -36,6 +36,8 @@ public:
         return stocks;
     }
 
+    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }
+
 private:
     int levels;
     int firstLevel;
@@ -69,6 +71,8 @@ public:
                            std::vector<DeepModeStockCheckpoint> deepModeStocks)
         : TieredStockGenerator(std::move(tierSizes), std::move(stockAmounts)),
           deepModeStocks(std::move(deepModeStocks)) {}
+
+    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }
 
 private:
     std::vector<DeepModeStockCheckpoint> deepModeStocks;

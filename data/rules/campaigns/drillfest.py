@@ -25,7 +25,7 @@ DEFINITIONS = dict(
     gushmere_drillfest=gushmere.definition(
         'gushmere_drillfest', LevelLengths=[3, 6, 6, 6] + [12] * 8, TenantStartingMoney=4000, ShouldGiftBonusIslandWhenWon=False,
         Areas=[
-            area(GUSHMERE, 'fertile', **patchy(15000), rock=(0, 1), surprises=SURPRISES),
+            area(GUSHMERE, 'fertile', **patchy(15000, 0.8, 1.9), rock=(0, 1), surprises=SURPRISES),
             area(GUSHMERE, 'desert', **patchy(18000), rock=(2, 5), diamonds=0.4, surprises=SURPRISES),
             area(GUSHMERE, 'plains', **patchy(22000), gas=(500, 1600), rock=(1, 4), diamonds=0.5, surprises=SURPRISES),
             area(GUSHMERE, 'snow', **patchy(26000), gas=(700, 1900), rock=(2, 5), hard=(0, 1), lava=(1, 3), diamonds=0.5,
@@ -56,7 +56,7 @@ DEFINITIONS = dict(
     vantrel_drillfest=vantrel.definition(
         'vantrel_drillfest', LevelLengths=[6] + [12] * 9,
         Areas=[
-            area(VANTREL, 'desert', **patchy(20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4, surprises=vantrel.SURPRISES),
+            area(VANTREL, 'desert', **patchy(20000, 0.75, 1.5), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4, surprises=vantrel.SURPRISES),
             area(VANTREL, 'snow', **patchy(22000), gas=(700, 1800), rock=(2, 5), lava=(1, 4), diamonds=0.4, surprises=vantrel.SURPRISES),
             area(VANTREL, 'volcano', **patchy(28000), gas=(900, 2300), rock=(1, 4), hard=(0, 1), lava=(3, 6), diamonds=0.5,
                  surprises=vantrel.SURPRISES),
@@ -83,7 +83,7 @@ DEFINITIONS = dict(
         'underground_drillfest', LevelLengths=[6] + [12] * 8,
         DeepmodeOccassions=DEEP, DeepModeTargets=underground.targets()[:3],
         Areas=[
-            area(UNDERGROUND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), surprises=underground.SURPRISES,
+            area(UNDERGROUND, 'valley', **patchy(17000, 0.8, 1.9), water=(2000, 4000), rock=(1, 3), surprises=underground.SURPRISES,
                  deep=((3, 6), (700, 1100))),
             area(UNDERGROUND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 2),
                  surprises=underground.SURPRISES, deep=((4, 8), (600, 1000))),
@@ -113,8 +113,8 @@ for definition in DEFINITIONS.values():  # removes upgrades that this campaign d
         profile['Upgrades'] = [wish for wish in profile['Upgrades'] if wish['Name'] in sold]
 # Factors for the rivals' income by year, determined by simulated campaigns.
 LUCK = dict(
-    gushmere_drillfest=(12, {1: 1.6, 6: 1.5, 12: 1.15}),
-    vantrel_drillfest=(10, {1: 1, 5: 0.95, 10: 0.74}),
-    underground_drillfest=(9, {1: 2, 9: 1.85}),
+    gushmere_drillfest=(12, {1: 1.35, 6: 1.27, 12: 0.97}),
+    vantrel_drillfest=(10, {1: 0.89, 5: 0.84, 10: 0.65}),
+    underground_drillfest=(9, {1: 1.5, 9: 1.35}),
 )
 RIVALS = {name: model(luck(years, points)) for name, (years, points) in LUCK.items()}

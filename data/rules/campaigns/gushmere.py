@@ -1,13 +1,13 @@
 """The first campaign: four provinces, seven years each, from a free field to the last stock. See the README."""
 from land import gushmere as draw
-from records import LADDER, area, campaign, edit, island, more, patchy, point, profile, stocks, times
+from records import area, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
 from town import people, saloon, shop, town
 
 LAND = draw()  # the full map, which online campaigns and Drillfest use
 OWN = draw(estates=28)
 POOREST = 0.5  # the least oil of an estate, as a share of the average
-SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
+SURPRISES = [0.4, 0.6, 1.6, 2, 2.4]
 LENGTHS = [3, 6, 6, 6] + [12] * 24
 
 
@@ -24,10 +24,8 @@ def definition(name='gushmere', **changes):
             profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2'),
             profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
         ],
-        LandAuctionConfig=LADDER,
-        LandFever=0.5, FreeLandLikeness=0.6,
         Areas=[
-            area(OWN, 'fertile', **patchy(13000, POOREST), rock=(0, 1), surprises=SURPRISES),
+            area(OWN, 'fertile', **patchy(13000, 0.8, 1.9), rock=(0, 1), surprises=SURPRISES),
             area(OWN, 'desert', **patchy(18000, POOREST), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
             area(OWN, 'plains', **patchy(23000, POOREST), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
                  surprises=SURPRISES),
@@ -85,10 +83,10 @@ DEFINITIONS = dict(
 )
 # Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
 # player in that year.
-LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.45, 9: 0.82, 12: 0.85, 15: 0.8, 18: 0.84, 23: 0.96, 28: 1.08}
+LUCK = {1: 1.77, 4: 1.77, 5: 1.56, 7: 1.5, 9: 0.85, 12: 0.88, 15: 0.83, 18: 0.87, 23: 1, 28: 1.12}
 # New players learn in the first years, so rivals earn less then.
-NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.78, 12: 0.86}
+NEWCOMERS_LUCK = LUCK | {1: 0.94, 4: 1.04, 5: 1.04, 7: 1.2, 9: 0.81, 12: 0.89}
 RIVALS = dict(
     gushmere=model(luck(28, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(28, LUCK, 1.44)),
+    gushmere_expert=model(luck(28, LUCK, 1.36)),
 )

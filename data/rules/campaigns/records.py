@@ -55,16 +55,12 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
     )
 
 
-# The minimum bids in land auctions start low and rise in small steps, so that rivals can follow. Online campaigns use
-# the default values.
-LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
-
-
-def patchy(average, poorest=0.35):
+def patchy(average, poorest=0.35, richest=3):
     """Oil that lies in a few rich regions, with little between them: what was found next door is worth a bidding war. The
-    pull leads away from the average. `poorest` is the share of it that every estate has: the last year of a province is
-    played on what nobody wanted."""
-    return dict(oil=(average * 0.05, average), pull=-0.6, clamp=(average * poorest, average * 1.9))
+    pull leads away from the average. `poorest` and `richest` are the shares of it that estates have at least and at most:
+    the last year of a province is played on what nobody wanted, and the first year of a campaign on land that nobody
+    chose."""
+    return dict(oil=(average * 0.05, average), pull=-1.5, clamp=(average * poorest, average * richest))
 
 
 def island(oil, gas=0, water=0, rock=0, hard=0, lava=0, province='island'):
@@ -72,12 +68,10 @@ def island(oil, gas=0, water=0, rock=0, hard=0, lava=0, province='island'):
                 HardRockAmount=hard, LavaAmount=lava, HasDiamond=True, Artifact='', BonusOilWell=False, Province=province)
 
 
-def upgrade(name, building, price, occasion, rules, rivals=(), after=(), wish=50, waits=False):
-    """`rules` edits the owner's levels, `rivals` the model of a rival who owns it, `wish` is how much rivals want it,
-    `waits` keeps it back until the deep level of its first year is played."""
+def upgrade(name, building, price, occasion, rules, rivals=(), after=(), wish=50):
+    """`rules` edits the owner's levels, `rivals` the model of a rival who owns it, `wish` is how much rivals want it."""
     return dict(Name=name, Price=price, Building=building, UpgradeRequirements=list(after),
-                LevelConfigModifiers=list(rules), AIConfigModifiers=list(rivals), AIPriority=wish, Occasion=occasion,
-                **dict(WaitsForDeepLevel=True) if waits else {})
+                LevelConfigModifiers=list(rules), AIConfigModifiers=list(rivals), AIPriority=wish, Occasion=occasion)
 
 
 def profile(name, *upgrades):
@@ -124,13 +118,13 @@ def target(depth, money, stocks, second, second_money, second_stocks, *rivals):
 
 # All fields of a definition with their default values.
 PLAIN = dict(
-    Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False, SellsAllShares=True,
+    Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False,
     TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
     LevelConfigName='', DeepModeLevelConfigName='', LevelLengths=[],
     AIConfigName='', AIUpgradePreferences=[], AIUpgradePreferenceAdd=0, AIUpgradeProfiles=[],
     LoanUnitSize=1000, LoanInterest=0.02, LoanInterestPerUnit=0.04, MaxBankruptOccasions=3,
     LandAuctionConfig=dict(BidStart=2000, BidThresholds=[0, 5500, 11500], BidIncrements=[1000, 2000, 3000]),
-    LandFever=0, Areas=[], FreeLandLikeness=0, BonusIslandInput=None, BonusIslandProvince='', BonusIslandLocation=point((0, 0)),
+    Areas=[], BonusIslandInput=None, BonusIslandProvince='', BonusIslandLocation=point((0, 0)),
     ShouldGiftBonusIslandWhenWon=False,
     PossibleTenants=[], NumPlayers=4, Guys=[], Buildings=[], Upgrades=[], SkippedUpgradeTutorials=[],
     StockExchange='', StockGeneratorConfig=None,

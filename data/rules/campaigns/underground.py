@@ -1,12 +1,12 @@
 """Petrol, water, and a race into the depths. See the README."""
 from land import underground as draw
-from records import LADDER, area, campaign, edit, more, patchy, profile, stocks, target, times
+from records import area, campaign, edit, more, patchy, profile, stocks, target, times
 from rivals import luck, model
 from town import people, saloon, shop, town
 from records import change, offer
 
 LAND = draw()
-SURPRISES = [0.5, 0.7, 1.4, 1.8]
+SURPRISES = [0.4, 0.6, 1.6, 2, 2.4]
 DEEP = [4, 8, 12, 15]
 
 
@@ -53,10 +53,8 @@ def definition(name='underground', **changes):
             profile('carter', 'wagon_3', 'refinery', 'wagon_used', 'pipe_bore', 'wagon_oats'),
             profile('digger', 'pipe_reveal_range_1', 'scanner', 'pipe_bore', 'wagon_oats', 'rig_kit'),
         ],
-        LandAuctionConfig=LADDER,
-        LandFever=0.3, FreeLandLikeness=0.6,
         Areas=[
-            area(LAND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), surprises=SURPRISES,
+            area(LAND, 'valley', **patchy(17000, 0.8, 1.9), water=(2000, 4000), rock=(1, 3), surprises=SURPRISES,
                  deep=((3, 6), (700, 1100))),
             area(LAND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3),
                  surprises=SURPRISES, deep=((4, 8), (600, 1000))),

@@ -1,11 +1,11 @@
 """Hot ground, an open auction, old things in the earth. See the README."""
 from land import vantrel as draw
-from records import LADDER, area, artifact, campaign, edit, island, more, patchy, point, profile, stocks, times
+from records import area, artifact, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
 from town import people, saloon, shop, town
 
 LAND = draw()
-SURPRISES = [0.4, 0.6, 0.7, 1.4, 1.7, 2]
+SURPRISES = [0.4, 0.6, 0.7, 1.6, 2, 2.4]
 
 
 def definition(name='vantrel', **changes):
@@ -22,10 +22,8 @@ def definition(name='vantrel', **changes):
                     'wagon_3'),
             profile('haggler', 'deal_right', 'company_switch_left', 'pipe_yard', 'pipe_bore', 'old_maps'),
         ],
-        LandAuctionConfig=LADDER,
-        LandFever=0.05, FreeLandLikeness=0.6,
         Areas=[
-            area(LAND, 'desert', **patchy(20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
+            area(LAND, 'desert', **patchy(20000, 0.75, 1.5), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
                  surprises=SURPRISES),
             area(LAND, 'snow', **patchy(22000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.4,
                  surprises=SURPRISES),
@@ -98,7 +96,7 @@ DEFINITIONS = dict(
 )
 # Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
 # player in that year.
-LUCK = {1: 0.57, 3: 0.73, 8: 0.79, 14: 0.7, 20: 0.66, 30: 0.53}
+LUCK = {1: 0.56, 3: 0.72, 8: 0.78, 14: 0.69, 20: 0.65, 30: 0.52}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
     vantrel_expert=model(luck(30, LUCK, 1.28)),

@@ -107,6 +107,13 @@ TEST_CASE("players who are eliminated when the land is used up don't bid any mor
     campaign.MaxBankruptOccasions = 1;
     CampaignData data = Testing::NewCampaign(campaign);
     data.Occasion = data.Campaign->GetMaxOccasions();
+    SUBCASE("before the end game, a majority saves nobody from bankruptcy") {
+        SetStocks(data, {51, 24, 15, 10});
+        data.Occasion = 5;
+        data.BankruptOccasions = 1;
+        CHECK(data.PlayerLost());
+        return;
+    }
     SUBCASE("he owns nothing") {
         SetStocks(data, {0, 45, 35, 20});
         data.NextOccasion();
@@ -148,10 +155,13 @@ TEST_CASE("players who pass a deep target share its rewards") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("underground");
     const auto range = [](int depth) { return DeepModeTarget::AIDepthRange{Fix64(depth), Fix64(depth)}; };
     campaign.DeepModeTargets[0].AIDepthRanges = {range(15), range(11), range(9)};
+    campaign.Upgrades.back().Occasion = 2;  // a refinery, which waits for the deep level of its first year
     CampaignData data = Testing::NewCampaign(campaign);
     data.Occasion = 2;
     for (TenantData& tenant : data.Tenants) tenant.SetMoney(0);
     REQUIRE(data.ReadyToPlayDeepMode());
+    const CampaignUpgrade& refinery = data.Campaign->Upgrades.back();
+    CHECK_FALSE(data.UpgradeAvailable(refinery, data.ActivePlayer()));
 
     LevelConfig config = campaign.DeepModeConfig;
     config.DepthTarget = Fix64(10);
@@ -165,6 +175,7 @@ TEST_CASE("players who pass a deep target share its rewards") {
 
     CHECK(data.Occasion == 2);
     CHECK_FALSE(data.ReadyToPlayDeepMode());
+    CHECK(data.UpgradeAvailable(refinery, data.ActivePlayer()));
     const int money[] = {300, 300, 300, 0};
     const int stocks[] = {5, 5, 0, 0};  // no shares for a tenant who got no deeper than earlier ones
     for (size_t i = 0; i < 4; ++i) {

@@ -148,7 +148,7 @@ TEST_CASE("everything that a campaign names has a text in every language") {
     }
 }
 
-TEST_CASE("the town has a hundred shares in every year, at any depth") {
+TEST_CASE("the town has a hundred shares in every year, less those that nobody wins in deep levels") {
     for (const std::string& name : CampaignNames()) {
         for (const std::vector<int>& depths : {std::vector{0}, {2500, 0, 4000}, {9000}}) {
             CAPTURE(name);
@@ -167,7 +167,9 @@ TEST_CASE("the town has a hundred shares in every year, at any depth") {
                     if (isToCome) shares += data.GetCurrentDeepModeTarget(year).PrimaryStockReward;
                 }
                 CAPTURE(data.Occasion);
-                if (!data.DetermineWinner()) CHECK(shares == 100);
+                if (data.DetermineWinner()) return;
+                CHECK(shares <= 100);
+                if (data.Campaign->DeepmodeOccassions.empty()) CHECK(shares == 100);
             };
             PlayScripted(Load(name), options);
         }
