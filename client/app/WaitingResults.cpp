@@ -70,10 +70,14 @@ Engine::Promise<> Post(const WaitingResults::Game& game, const WaitingResults::R
 void Remove(const WaitingResults::Game& game, const WaitingResults::Result& result, bool isBooked) {
     switch (game.Kind) {
         case WaitingResults::Kind::Challenge:
-            if (WaitingResults::IsChallengeWaiting(game.ID)) Saves().DeleteChallengeSubmission();
+            if (!WaitingResults::IsChallengeWaiting(game.ID)) break;
+            ResultLog.Info("{}", isBooked ? "deleting submission after succesfull resubmission"
+                                          : "Deleting submission after request exception");
+            Saves().DeleteChallengeSubmission();
             break;
         case WaitingResults::Kind::Match:
-            // Archives a refused level. Its backup is removed too, so that the player can play the match from the start.
+            // Archives a refused level. Its backup is removed too, so that the player can play the match from the
+            // start.
             if (!isBooked) Saves().ArchiveSingleGameSave(MatchSlot, game.ID);
             Saves().DeleteSingleGameSave(MatchSlot, game.ID);
             break;
@@ -223,6 +227,7 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
         if (place != GetPlace(game)) return static_cast<void>(attempts.erase(attempt));
         if (!GetRunningApp().FindScene(SceneNames::MenuSceneName)) return TryLater(place, game, result);
         attempt->second.Pause = std::min(attempt->second.Pause * 2, LongestPause);
+        if (game.Kind == Kind::Challenge) ResultLog.Info("retry submitting challenge score");
         Send(game, result).Catch(NoOwner, [](const std::exception&) {});
     });
 }
@@ -235,7 +240,10 @@ void WaitingResults::SendAgain(const Game& game, const Result& result) {
 }
 
 void WaitingResults::SendChallenge() {
-    if (const auto score = Saves().LoadChallengeSubmission()) SendAgain({Kind::Challenge, score->ChallengeID}, *score);
+    const auto score = Saves().LoadChallengeSubmission();
+    if (!score) return;
+    ResultLog.Info("try submitting challenge");
+    SendAgain({Kind::Challenge, score->ChallengeID}, *score);
 }
 
 std::map<int, int> WaitingResults::SendListed(const std::vector<Models::SingleGameInfo>& games) {

@@ -231,7 +231,8 @@ void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
         retryAfter = 1;
         return ShowMessage("weekly_loading");
     }
-    MenuLog.Info("No challenge: {}", error.what());
+    const std::string& server = MultiplayerManager::Instance()->BaseURL;
+    MenuLog.Info("Exception on request uri: {}{}: {}", server, Endpoints::GetCurrentChallenge.Path, error.what());
     ShowMessage("no_connection");
     leaderboardButton->GetNode().SetActive(false);
 }
