@@ -114,7 +114,7 @@ for definition in DEFINITIONS.values():  # removes upgrades that this campaign d
 # Factors for the rivals' income by year, determined by simulated campaigns.
 LUCK = dict(
     gushmere_drillfest=(12, {1: 1.35, 6: 1.27, 12: 0.97}),
-    vantrel_drillfest=(10, {1: 0.89, 5: 0.84, 10: 0.65}),
+    vantrel_drillfest=(10, {1: 0.86, 5: 0.81, 10: 0.63}),
     underground_drillfest=(9, {1: 1.5, 9: 1.35}),
 )
 RIVALS = {name: model(luck(years, points)) for name, (years, points) in LUCK.items()}
