@@ -94,7 +94,8 @@ bool RigScript::HasHintNearby() const {
 
 // Moves a sign off the plots of the buyers, whose controls it would cover.
 void RigScript::MoveOffCounters(Node& sign, float place, float width) {
-    const float plot = ToWorld(GetLevel().Config().CompanyHalfWidth);
+    constexpr float Mouse = 3;  // the width of the picture of a mouse beside the controls
+    const float plot = ToWorld(GetLevel().Config().CompanyHalfWidth) + Mouse;
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {
