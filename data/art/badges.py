@@ -1,7 +1,7 @@
 """Stamps that a year's most remarkable levels get: wax with what they are for pressed into it."""
 import math
 
-from kit import add, dark, ellipse, light, polygon, rounded
+from kit import add, dark, ellipse, light, polygon, rounded, smooth
 
 SIZE = 168
 MIDDLE = SIZE / 2
@@ -70,3 +70,22 @@ for name, colour, symbol in (('price', 'brass', price), ('moles', '#7a4a78', mol
         symbol(a, light(c, 0.32))
 
     add(f'stamp/badge_{name}', draw, SIZE, SIZE, paint=0.4)
+
+
+def splash(a):
+    """Wax that spattered when the stamp was pressed; code tints and turns it."""
+    def at(u, r):
+        return 100 + math.cos(u) * r, 100 + math.sin(u) * r
+
+    rim = []
+    for i in range(26):
+        u = math.pi * i / 13
+        r = a.random.uniform(60, 70) if i % 2 else a.random.choice((66, 72, 80, 92))
+        rim.append(at(u + a.random.uniform(-0.06, 0.06), r))
+    a.flat(smooth(rim), '#ffffff')
+    for _ in range(9):
+        a.flat(ellipse(*at(a.random.uniform(0, 2 * math.pi), a.random.uniform(84, 97)), a.random.uniform(1.5, 4.5)), '#ffffff')
+
+
+for k in range(3):
+    add(f'stamp/splash_{k + 1}', splash, 200, 200, paint=0, seed=k + 5)

@@ -184,20 +184,34 @@ def trophy(a):
     a.line('M50,40Q50,84 66,106', '#fff3c4', 7, 0.6)
 
 
+def leaves():
+    """The places of the leaves on the left half of a wreath: number, side of the stem, x, y and angle."""
+    stem = [(184, 376), (112, 336), (62, 262), (52, 176), (80, 92), (132, 34)]
+    for i in range(11):
+        t = i / 10 * (len(stem) - 1.001)
+        k, f = int(t), t - int(t)
+        (x1, y1), (x2, y2) = stem[k], stem[k + 1]
+        way = math.degrees(math.atan2(x2 - x1, y1 - y2))
+        for side in (-1, 1):
+            yield i, side, x1 + (x2 - x1) * f, y1 + (y2 - y1) * f, way + side * 42
+
+
 @picture('stocks/laurel', 200, 400, density=0.8, twin=True)
 def laurel(a):
     """The left half of a wreath; its foot is where both halves meet."""
-    stem = [(184, 376), (112, 336), (62, 262), (52, 176), (80, 92), (132, 34)]
     with a.at(18, 26, 0, 0.86):
         a.line('M184,376Q50,330 52,190Q56,90 132,34', 'ink', 15)
         a.line('M184,376Q50,330 52,190Q56,90 132,34', '#8a9a3c', 7)
-        for i in range(11):
-            t = i / 10 * (len(stem) - 1.001)
-            k, f = int(t), t - int(t)
-            (x1, y1), (x2, y2) = stem[k], stem[k + 1]
-            x, y = x1 + (x2 - x1) * f, y1 + (y2 - y1) * f
-            way = math.degrees(math.atan2(x2 - x1, y1 - y2))
-            for side in (-1, 1):
-                with a.at(x, y, way + side * 42):
-                    a.form('M0,4Q-21,-26 0,-66Q21,-26 0,4z', 'brass' if (i + side) % 3 else '#c9a83c', ol=4.4, shade=7, rim=4)
-                    a.line('M0,-2V-46', 'ink', 2.4, 0.35)
+        for i, side, x, y, turn in leaves():
+            with a.at(x, y, turn):
+                a.form('M0,4Q-21,-26 0,-66Q21,-26 0,4z', 'brass' if (i + side) % 3 else '#c9a83c', ol=4.4, shade=7, rim=4)
+                a.line('M0,-2V-46', 'ink', 2.4, 0.35)
+
+
+@picture('stocks/laurel_sheen', 200, 400, density=0.8, paint=0)
+def laurel_sheen(a):
+    """Light on the leaves, which moves over the wreath."""
+    with a.at(18, 26, 0, 0.86):
+        for _, _, x, y, turn in leaves():
+            with a.at(x, y, turn):
+                a.flat('M0,0Q-18,-26 0,-62Q18,-26 0,0z', '#fffbe6', 0.75)

@@ -1,9 +1,7 @@
 #include "client/menus/hub/ResultSheet.hpp"
 
-#include "client/foundation/looks/SheetAnimations.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/menus/hub/LobbyTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
@@ -34,30 +32,21 @@ void ResultSheet::Setup(const Player& player, int place) {
     score->Text = FormatMoney(player.Score);
     score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
     watch->GetNode().SetActive(player.Score != 0);  // hides the button, since a level without a result has no recording
-    SetBadge(player.Badge);
+    badge->SetStamp(player.Badge);
     sheet->SetPosition({0, dropHeight});
-    for (Node* later : {&badge->GetNode(), laurel.Get(), banner.Get()}) later->SetActive(false);
+    banner->SetActive(false);
 }
 
-void ResultSheet::SetBadge(const std::string& id) {
-    const std::string stamp = "stamp/" + id;
-    // Ignores badges of newer servers for which there is no picture.
-    hasBadge = !id.empty() && GetApp().Resources.HasSprite(stamp);
-    if (!hasBadge) return;
-    badge->Picture = GetApp().Resources.GetSprite(stamp);
-    badge->GetNode().Require<ButtonTip>().localizationTag = id + "_tooltip";
-}
+Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, *dustParticles, dropHeight, 0.55f, turn); }
 
-Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, dropHeight, 0.55f, turn); }
-Routine ResultSheet::Stamp() { return PressStamp(*this, badge->GetNode(), 0.22f); }
-Routine ResultSheet::Crown() { return AnimateWinnerSheet(*this, *laurel, *banner, 0.6f); }
+Routine ResultSheet::Stamp() { return badge->Press(); }
+Routine ResultSheet::Crown() { return laurel->Crown(*banner); }
 
 void ResultSheet::ShowAll() {
     StopRoutines();
     sheet->SetPosition({});
-    ShowAtOnce(badge->GetNode(), hasBadge);
-    ShowAtOnce(*laurel, isBest);
-    ShowAtOnce(*banner, isBest);
+    badge->ShowAtOnce();
+    laurel->ShowAtOnce(*banner, isBest);
 }
 
 }  // namespace Gushmere::Client

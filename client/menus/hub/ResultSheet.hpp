@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/looks/SheetAnimations.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 #include "engine/text/Label.hpp"
@@ -14,13 +15,14 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet), (Engine::Child<Engine::Node>, own),
                      (Engine::Child<FrameCosmeticData>, portrait), (Engine::Child<Engine::Label>, name),
                      (Engine::Child<Engine::Label>, score), (Engine::Child<Engine::Image>, medal),
-                     (Engine::Child<Engine::Label>, rank), (Engine::Child<Engine::Image>, badge),
-                     (Engine::Child<Engine::Node>, laurel), (Engine::Child<Engine::Node>, banner),
-                     (Engine::Child<Engine::Button>, watch), (float, dropHeight, 1100))
+                     (Engine::Child<Engine::Label>, rank), (Engine::Child<BadgeStamp>, badge),
+                     (Engine::Child<WinnerLaurel>, laurel), (Engine::Child<Engine::Node>, banner),
+                     (Engine::Child<Engine::Particles>, dustParticles), (Engine::Child<Engine::Button>, watch),
+                     (float, dropHeight, 1100))
 
     void Setup(const Player& player, int place);  // `place` is the player's rank, counted from 0
     bool IsBest() const { return isBest; }
-    bool HasBadge() const { return hasBadge; }
+    bool HasBadge() const { return badge->HasStamp(); }
 
     // These animations show the sheet, its stamp and the crown of the best result. The sheet is invisible until the
     // first one starts.
@@ -30,8 +32,7 @@ public:
     void ShowAll();  // shows the complete sheet without animations
 
 private:
-    void SetBadge(const std::string& id);
-    bool isBest = false, hasBadge = false;
+    bool isBest = false;
 };
 
 // Returns the user's name or, for an AI, the name of its character.

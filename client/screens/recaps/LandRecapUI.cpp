@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -26,6 +27,7 @@ void LandRecapUI::Created() {
 }
 
 void LandRecapUI::ShowRecap(const RecapOrder& order) {
+    Base::Log("LandRecapUI").Info("Init land auction recap for occasion {}", order.Occasion);
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
     const int year = GetYear(order.Occasion + 1);  // the auction for a year takes place at the end of the previous year
     currentYearText->Text = std::to_string(year);
@@ -116,14 +118,15 @@ Routine LandRecapUI::PlayCourse() {
         ownOffers->Note(*bid.Land, bid.Price, bid.Buyer == player);
         bid.Buyer->Move(*map, bid.Land->GetNode());
         PlaySound(*this, "auction/bid");
-        co_await Seconds{pace};
+        co_await Seconds{pace * RecapSpeedMultiplier()};
     }
-    co_await Until{[this] { return map->IsStill(); }};
+    co_await Until{[this] { return IsStill(); }};
 }
 
 Routine LandRecapUI::PlayRecap(std::string province) {
     map->ZoomToProvince(province);
-    co_await Until{[this] { return !intro->IsAnimating() && map->IsStill(); }};
+    co_await Until{[this] { return !intro->IsAnimating() && IsStill(); }};
+    co_await Seconds{recapInitialDelay * RecapSpeedMultiplier()};
     if (!course.empty()) {
         Routine bids = PlayCourse();
         co_await bids;
@@ -137,8 +140,8 @@ Routine LandRecapUI::PlayRecap(std::string province) {
         }
         purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
         PlaySound(*this, "auction/bid");
-        co_await Until{[this] { return map->IsStill(); }};
-        co_await Seconds{recapTurndelay};
+        co_await Until{[this] { return IsStill(); }};
+        co_await Seconds{recapTurndelay * RecapSpeedMultiplier()};
     }
     PlaySound(*this, "auction/closed");
     Finish();
@@ -150,19 +153,10 @@ void LandRecapUI::Take(const Purchase& purchase) {
     if (purchase.Price > 0) purchase.Buyer->SetOffer(purchase.Price);
 }
 
+// Shows the rest of the auction much faster.
 void LandRecapUI::SkipRecap() {
-    StopRoutines();
+    RecapSkipped = true;
     intro->Stop();
-    for (const Seat& seat : seats) {  // all tenants first return to the town; buyers then go to their land
-        seat.Buyer->HideLabels();
-        seat.Buyer->SetBidMoney(0);
-        seat.Buyer->StandOn(*seat.Start);
-    }
-    for (const Purchase& purchase : purchases) {
-        Take(purchase);
-        purchase.Buyer->StandOn(purchase.Land->GetNode());
-    }
-    Finish();
 }
 
 void LandRecapUI::Finish() {

@@ -21,7 +21,8 @@ public:
                      (Engine::Child<RecapOffers>, ownOffers), (Engine::Child<RecapIntro>, intro),
                      (Engine::Child<Engine::Button>, continueRecapButton), (Engine::Child<Engine::Label>, continueText),
                      (Engine::Child<Engine::Button>, backRecapButton), (Engine::Child<Engine::Touchable>, skipOverlay),
-                     (float, recapTurndelay, 1), (float, longestCourse, 25))
+                     (float, recapInitialDelay, 1), (float, recapTurndelay, 1), (float, longestCourse, 25),
+                     (float, skipRecapMultiplier, 0.1f))  // a factor for all delays after the player has pressed skip
 
     void ShowRecap(const RecapOrder& order) override;
     void Created() override;
@@ -45,8 +46,11 @@ private:
     Engine::Routine PlayRecap(std::string province);
     void Take(const Purchase& purchase);
     void SkipRecap();
+    float RecapSpeedMultiplier() const { return RecapSkipped ? skipRecapMultiplier : 1; }
+    bool IsStill() const { return RecapSkipped || map->IsStill(); }  // whether the next bid can be shown
     void Finish();
     std::vector<Seat> seats;
+    bool RecapSkipped = false;
     Engine::Handle<Pawn> player;      // null if the player was knocked out
     std::vector<Purchase> purchases;  // sorted by price in ascending order
     std::vector<Purchase> course;     // all bids, in the order in which they are shown

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
@@ -22,6 +23,7 @@ void LevelRecapUI::Created() {
 }
 
 void LevelRecapUI::ShowRecap(const RecapOrder& order) {
+    Base::Log("LevelRecapUI").Info("Displaying level recap for occasion {}", order.Occasion);
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int year = GetYear(order.Occasion);
     currentYearText->Text = std::to_string(year);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/Log.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -34,7 +35,11 @@ std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Cam
     }
     for (const auto& offer : row.Offers) {
         const auto* deal = Campaign::FindSaloonOfferDefinition(definition.SaloonOffers, offer.DefinitionName);
-        if (!deal) continue;
+        if (!deal) {
+            Base::Log("RecapTenantUI")
+                .Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
+            continue;
+        }
         const std::string dealer = "portrait/" + deal->Guy;
         bought.push_back(
             {resources.HasSprite(dealer) ? resources.GetSprite(dealer) : nullptr, DescribeDeal(offer, *deal), true});

@@ -2,7 +2,6 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/looks/SheetAnimations.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -10,9 +9,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/screens/recaps/RecapReplay.hpp"
-#include "engine/app/App.hpp"
 #include "engine/motion/Curve.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -44,11 +41,10 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
         framed->background->Tint = portraitBackground->Tint;
     });
     for (const RecapPurchase& one : GetRecapPurchases(row, *CampaignManager::Instance()->Campaign())) AddPurchase(one);
-    SetStamp();
+    stampRoot->SetStamp(row.Badge);
     replayButton->GetNode().SetActive(!row.Info.IsBot && row.Info.UserID != -1);
     Listen(replayButton->Clicked, &RecapTenantUI::WatchLevel);
     sheet->SetPosition({0, sheetYStart});
-    winnerLaurelRoot->SetActive(false);
     winnerBanner->SetActive(false);
 }
 
@@ -61,16 +57,6 @@ void RecapTenantUI::AddPurchase(const RecapPurchase& purchase) {
     icon.SetOpacity(0);
 }
 
-void RecapTenantUI::SetStamp() {
-    stampRoot->GetNode().SetActive(false);
-    const std::string picture = "stamp/" + row.Badge;
-    if (!GetApp().Resources.HasSprite(picture)) row.Badge.clear();  // a newer server may have additional badges
-    if (row.Badge.empty()) return;
-    stampRoot->Picture = GetApp().Resources.GetSprite(picture);
-    stampText->Text =
-        Localization::GetString(row.Badge + "_label") + "<br>" + Localization::GetString(row.Badge + "_tooltip");
-}
-
 // Opens the recording; afterwards the town shows the same recap again.
 void RecapTenantUI::WatchLevel() {
     CampaignManager& campaigns = *CampaignManager::Instance();
@@ -81,9 +67,12 @@ void RecapTenantUI::WatchLevel() {
         .Catch(this, [](const std::exception& error) { DisplayRefusal(error); });
 }
 
-Routine RecapTenantUI::DropIn() { return DropSheet(*this, *sheet, sheetYStart, sheetIntroDuration, row.Entry); }
-Routine RecapTenantUI::PressStamp() { return Client::PressStamp(*this, stampRoot->GetNode(), stampAnimDuration); }
-Routine RecapTenantUI::Crown() { return AnimateWinnerSheet(*this, *winnerLaurelRoot, *winnerBanner, laurelDuration); }
+Routine RecapTenantUI::DropIn() {
+    return DropSheet(*this, *sheet, *dustParticles, sheetYStart, sheetIntroDuration, row.Entry);
+}
+
+Routine RecapTenantUI::PressStamp() { return stampRoot->Press(); }
+Routine RecapTenantUI::Crown() { return winnerLaurelRoot->Crown(*winnerBanner); }
 
 Routine RecapTenantUI::ShowPurchases() {
     for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) {
@@ -101,10 +90,12 @@ Routine RecapTenantUI::ShowPurchases() {
 void RecapTenantUI::ShowAll() {
     StopRoutines();
     sheet->SetPosition({});
-    for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) ShowAtOnce(upgradeRoot->GetChild(i), true);
-    ShowAtOnce(stampRoot->GetNode(), HasStamp());
-    ShowAtOnce(*winnerLaurelRoot, row.IsWinner);
-    ShowAtOnce(*winnerBanner, row.IsWinner);
+    for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) {
+        upgradeRoot->GetChild(i).SetScale(1);
+        upgradeRoot->GetChild(i).SetOpacity(1);
+    }
+    stampRoot->ShowAtOnce();
+    winnerLaurelRoot->ShowAtOnce(*winnerBanner, row.IsWinner);
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/looks/SheetAnimations.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/screens/recaps/RecapPurchases.hpp"
 #include "engine/render/Image.hpp"
@@ -20,17 +21,16 @@ public:
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
                      (Engine::Child<Engine::Label>, refundText), (Engine::Child<Engine::Node>, upgradeRoot),
                      (std::string, upgradePrefab, "screens/recaps/purchase"),
-                     (Engine::Child<Engine::Node>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
-                     (Engine::Child<Engine::Image>, stampRoot), (Engine::Child<Engine::Label>, stampText),
-                     (Engine::Child<Engine::Button>, replayButton), (float, stampAnimDuration, 0.22f),
-                     (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
-                     (float, upgradeAnimDuration, 0.22f), (float, laurelDuration, 0.6f),
+                     (Engine::Child<WinnerLaurel>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
+                     (Engine::Child<BadgeStamp>, stampRoot), (Engine::Child<Engine::Particles>, dustParticles),
+                     (Engine::Child<Engine::Button>, replayButton), (float, sheetYStart, 1100),
+                     (float, sheetIntroDuration, 0.55f), (float, upgradeAnimDuration, 0.22f),
                      (Engine::Color, lossColor, {0.66f, 0.1f, 0.08f, 1}))
 
     void Setup(const LevelRecapRow& shown);
     int GetEntry() const { return row.Entry; }
     bool IsWinner() const { return row.IsWinner; }
-    bool HasStamp() const { return !row.Badge.empty(); }
+    bool HasStamp() const { return stampRoot->HasStamp(); }
 
     // Drops the sheet into view. The following animations show its purchases, its stamp and the winner's crown.
     Engine::Routine DropIn();
@@ -41,7 +41,6 @@ public:
 
 private:
     void AddPurchase(const RecapPurchase& purchase);
-    void SetStamp();
     void WatchLevel();
     LevelRecapRow row;
 };
