@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -57,8 +56,9 @@ void ProfitsWindow::Start() {
         Node& place = tenants->AddTemplate(column);
         FillCard(*place.Find("card"), i, stacks[i]);
         if (i == 0) ShowNotes(*place.Find("card/notes"), refund, loan);
-        StartRoutine(StackMoney(place, stacks[i]));
+        StartRoutine(StackMoney(*place.Find("pile"), stacks[i].Bills));
     }
+    StartRoutine(WaitForStacks(stacks));
 }
 
 // Shows which part of the profit was a refund for the land, and how much of the profit the bank took.
@@ -82,7 +82,6 @@ void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {
     const Campaign::TenantData& tenant = Data().Tenants[index];
     card.Find("goldFrame")->SetActive(index == 0);
-    card.Find<Label>("nameText")->Text = GetCardName(tenant.Name, index == 0);
     Label& profit = *card.Find<Label>("profitText");
     profit.Text = FormatMoney(stack.Amount);
     card.Find("depthReachedBoard")->SetActive(stack.Depth >= 0);
@@ -95,32 +94,31 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
 }
 
-// Adds the banknotes one by one, each slightly rotated, and finally the card with the tenant's portrait and profit.
-Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
-    Node& pile = *place.Find("pile");
-    Node& card = *place.Find("card");
-    Node& amount = *card.Find("profitText");
-    amount.SetOpacity(0);
-    const Vec2 table = card.GetPosition();
+// Adds the banknotes one by one. Half of them are rotated, and half lie a little to the side.
+Routine ProfitsWindow::StackMoney(Node& pile, int bills) {
+    Random& random = GetScene().Random;
     co_await Seconds{1};
-    for (int i = 0; i < stack.Bills; ++i) {
+    for (int i = 0; i < bills; ++i) {
         Node& note = pile.AddTemplate(bill);
-        const float lean = std::sin(static_cast<float>(i)) * GetScene().Random.Range(-1.f, 1.f);
-        note.SetAngle(lean * STACKJIGGLE / 3);
-        note.SetPosition({GetScene().Random.Range(-YOFFSET, YOFFSET) / 2, static_cast<float>(i) * YOFFSET});
-        PlaySound(*this, "money/bill", {.Volume = 0.7f, .Pitch = GetScene().Random.Range(0.8f, 1.2f)});
-        card.SetPosition(table + Vec2{0, static_cast<float>(i + 1) * YOFFSET});
-        co_await Seconds{STACKTIME / static_cast<float>(stack.Bills)};
+        if (random.Chance(0.5f)) {
+            note.SetAngle(std::sin(static_cast<float>(i)) * static_cast<float>(random.Range(-1, 2)) * STACKJIGGLE);
+        }
+        const float shift = random.Chance(0.5f) ? random.Range(-YOFFSET, YOFFSET) : 0;
+        note.SetPosition({shift, static_cast<float>(i) * YOFFSET});
+        PlaySound(*this, "money/bill", {.Volume = random.Range(0.8f, 1.f), .Pitch = random.Range(0.8f, 1.2f)});
+        co_await Seconds{STACKTIME / static_cast<float>(bills)};
     }
-    // Moves the card to the top of the stack of banknotes.
-    const Vec2 top = table + Vec2{0, static_cast<float>(stack.Height) * YOFFSET};
-    for (float share = 0; share < 1; share += GetClock().Delta * 5) {
-        card.SetPosition(card.GetPosition() + (top - card.GetPosition()) * share);
-        amount.SetOpacity(share);
-        co_await NextFrame{};
+    ++stacksDone;
+}
+
+// Shows the cards above the banknotes when all stacks are complete.
+Routine ProfitsWindow::WaitForStacks(std::vector<ProfitStack> stacks) {
+    co_await Until{[this, required = stacks.size()] { return stacksDone == required; }};
+    for (size_t i = 0; i < stacks.size(); ++i) {
+        Node& card = *tenants->GetChild(i).Find("card");
+        card.SetPosition(card.GetPosition() + Vec2{0, static_cast<float>(stacks[i].Height) * YOFFSET});
+        card.SetActive(true);
     }
-    card.SetPosition(top);
-    amount.SetOpacity(1);
 }
 
 }  // namespace Gushmere::Client

@@ -30,9 +30,11 @@ public:
     void Start() override;
 
 private:
-    Engine::Routine StackMoney(Engine::Node& pile, ProfitStack stack);
+    Engine::Routine StackMoney(Engine::Node& pile, int bills);
+    Engine::Routine WaitForStacks(std::vector<ProfitStack> stacks);
     void ShowNotes(Engine::Node& board, int refund, int loan);
     void FillCard(Engine::Node& card, size_t tenant, const ProfitStack& stack);
+    size_t stacksDone = 0;
 };
 
 }  // namespace Gushmere::Client
