@@ -38,7 +38,7 @@ void MpCampaignRequestClientWrapper::HandleException(const std::exception& error
     const auto* refused = dynamic_cast<const Engine::HttpError*>(&error);
     if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(error);
     Base::Log("MpCampaignRequestClientWrapper")
-        .Info("Got migration response, retrying request in {} seconds", RETRY_DELAY);
+        .Info("Got migration response, retrying request in {{RETRY_DELAY}} seconds");
     PromiseTimer::Instance()
         ->WaitFor(RETRY_DELAY)
         .Then(Engine::NoOwner,

@@ -31,7 +31,7 @@ public:
 //   MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "2"}});
 class MpCampaignRequestClientWrapper {
 public:
-    static constexpr int MIGRATING_CODE = 491;
+    static constexpr int MIGRATING_CODE = 491, GAME_NOT_FOUND_ON_CAMPAIGN_SERVER_CODE = MIGRATING_CODE;
     static constexpr float RETRY_DELAY = 3;  // seconds of real time until a failed request is repeated
     static constexpr int MAX_RETRIES = 5;
 

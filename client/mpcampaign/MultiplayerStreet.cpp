@@ -19,6 +19,7 @@
 #include "client/town/Train.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -152,17 +153,14 @@ Routine MultiplayerStreet::Watch() {
 
 void MultiplayerStreet::Tell() {
     const auto town = OnlineTown::Now();
-    for (const TownNews& news : CollectNews(*town)) {
-        Say(news);
-        hasAnnouncedNews = true;
-    }
+    for (const TownNews& news : CollectNews(*town)) Say(news);
     const MultiplayerCampaign& online = town->Online;
     if (const auto* winner = online.FindWinner()) {
         MainStreet::Of(GetScene()).end->Celebrate();
         Say(MakeEndNews(*town));
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(winner == online.CurrentPlayerInfo() ? events.OnGameWin : events.OnGameLost);
-    } else if (!std::exchange(hasAnnouncedNews, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
+    } else if (!std::exchange(wasAskedToWait, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
         Say({BuildingType::TOWNHALL, Localization::GetString("mp_endgameloser_wait")});
     }
     CampaignManager::Instance()->SaveDuringLevel();
@@ -231,13 +229,14 @@ void MultiplayerStreet::CallTrain() {
     train->Require<Locomotive>().StartEntrance();
 }
 
-// Makes the driver leave the stage and the train depart.
+// Makes the train depart. The driver follows it to wave goodbye, and the houses' name plates disappear.
 void MultiplayerStreet::DepartByTrain() {
     MainStreet& street = MainStreet::Of(GetScene());
+    for (MainStreetBuilding* building : street.streetRoot->GetAllBelow<MainStreetBuilding>()) building->ShowName(false);
     for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);
     GuyAnimation& driver = *street.GetJill()->guy;
     driver.MoveToPoint(
-        street.GetJill()->moveLocation->GetPosition(), [] {}, LastWalk);
+        street.GetJill()->moveLocationEndGame->GetPosition(), [] {}, LastWalk);
 }
 
 void MultiplayerStreet::OpenFarewellOrMenu() {

@@ -37,9 +37,8 @@ private:
     void DepartByTrain();
     void OpenFarewellOrMenu();
 
-    bool hasUnseenChanges = false, isOver = false;
-    bool hasAnnouncedNews = false;  // whether any news was announced during this visit to the town
-    float calm = 0;                 // the seconds since the player was last busy
+    bool hasUnseenChanges = false, isOver = false, wasAskedToWait = false;
+    float calm = 0;  // the seconds since the player was last busy
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;
 };
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <iterator>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
@@ -22,6 +23,13 @@ bool Has(const List& told, const Item& item) {
 template <class List, class Item>
 void Keep(List& told, const Item& item) {
     if (!Has(told, item)) told.emplace_back(item);
+}
+
+constexpr Base::Log log("TownNews");
+
+void LogEvent(std::string_view type, int round) {
+    log.Info("{}", type);
+    log.Info("Handling multiplayer endgame event '{0}' round {1}", type, round);
 }
 
 std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
@@ -52,7 +60,13 @@ public:
         for (const PlayerInfo& info : players) {
             using enum Multiplayer::LeaveReason;
             if (info.OldUserID == -1 || info.LeaveReason == NotLeft) continue;
-            if (Has(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, info.PlayerID)) continue;
+            auto& notified = town.Save.MultiplayerData->LeaveNotifiedPlayerIDs;
+            if (Has(notified, info.PlayerID)) continue;
+            if (info.LeaveReason != Left && info.LeaveReason != AfkKicked) {
+                log.Error("Unknown leave reason: {}", static_cast<int>(info.LeaveReason));
+                Keep(notified, info.PlayerID);
+                continue;
+            }
             const Values who{"name", NameOfUser(online, info.OldUserID, info.TenantName), "tenant",
                              NameOfTenant(info.TenantName)};
             const bool hasLeft = info.LeaveReason == Left;
@@ -88,6 +102,7 @@ public:
         const int lastYear = town.Definition().GetMaxOccasions();
         if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player) || IsHalfAndHalf()) return;
         if (!IsNewRound(player.KnockoutOccasion)) return;
+        LogEvent("PlayerLost", player.KnockoutOccasion - lastYear);
         const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
         Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
             {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
@@ -209,6 +224,7 @@ private:
     void AnnounceLosers(int occasion, int round) {
         // Players who have already bid for the shares of those who were knocked out needn't be told about them.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
+        LogEvent("RivalLost", round);
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
@@ -222,6 +238,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
+        if (sellers.size() > 1) log.Info("More Than 1 Rival lost");
         if (sellers.size() > 1) {  // never more than two, because the game ends when three have lost
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
@@ -288,7 +305,9 @@ TownNews MakeEndNews(const OnlineTown& town) {
     for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
         year = std::max(year, status.PlayerOccasion);
     }
-    const bool isEarly = year <= town.Definition().GetMaxOccasions(), isPlayer = &winner == online.CurrentPlayerInfo();
+    const int round = year - town.Definition().GetMaxOccasions();
+    const bool isEarly = round <= 0, isPlayer = &winner == online.CurrentPlayerInfo();
+    LogEvent(isPlayer ? "PlayerWon" : "RivalWon", round);
     const char* key = isPlayer ? "narrative_endgame_winner_human_mp" : "narrative_endgame_winner_rival_mp";
     if (isEarly && Campaign::HasMajority(winner.Stocks)) {
         key = isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp";

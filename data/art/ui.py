@@ -98,6 +98,17 @@ def inset(a, c='#e6cf9f', r=10):
 
 
 stretch('ui/inset', inset, 60, 60)
+def inset_frame(a):
+    """The edge of something that lies a little deeper than its surroundings."""
+    d = rounded(3, 3, a.w - 6, a.h - 6, 4)
+    with a.inside(d):
+        a.raw(f'<path d="{d}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".7" stroke-width="14" filter="{a.blur(5)}" transform="translate(4,6)"/>')
+    a.line(d, 'ink', 3)
+
+
+stretch('ui/inset_frame', inset_frame, 60, 60)
+for name, colour in dict(clay='#e8c49c', plum='#ddc6bb', sage='#d3cfa6', straw='#efd98f').items():
+    stretch(f'ui/inset_{name}', lambda a, c=colour: inset(a, c), 60, 60)
 stretch('ui/inset_dark', lambda a: inset(a, '#5a3a26'), 60, 60)
 
 

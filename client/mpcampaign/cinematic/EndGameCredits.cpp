@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "base/Log.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -82,6 +83,10 @@ std::vector<CreditsRow> MakeCredits(const EndGameStats& stats) {
             row.Names.push_back(GetPlayerName(*player));
             const auto* stat = FindStat(*player, label);
             row.Stats.push_back(stat ? FormatStatValue(stat->Value, label) : "–");
+            if (!stat && GetUser(*player) != -1) {
+                Base::Log("EndGameCinematics")
+                    .Warn("No stat found for player {}, stat label {}", player->PlayerID, label);
+            }
         }
     }
     return rows;

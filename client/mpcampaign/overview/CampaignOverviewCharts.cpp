@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/Years.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -12,6 +13,15 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CampaignOverviewProfits);
 ENGINE_COMPONENT(CampaignOverviewStocks);
+
+namespace {
+
+std::string FormatBid(int bid) {
+    constexpr int Thousand = 1000, LeastShort = 100000;
+    return bid < LeastShort ? FormatMoney(bid) : FormatMoney(bid / Thousand) + "k";
+}
+
+}  // namespace
 
 void CampaignOverviewProfits::Fill(const LedgerData& ledger) {
     const int years = ledger.Definition->GetMaxOccasions();
@@ -40,7 +50,10 @@ void CampaignOverviewStocks::SetStockBids(const std::vector<StockSale>& sales, c
         Node& place = barChartRoot->AddTemplate(bar);
         const float year = YearChart::GetPlace(static_cast<int>(i), years);
         place.SetAnchors({year, 0}, {year, 0});
-        place.Find<Label>("bid")->Text = FormatShortMoney(sales[i].Bid);
+        Label& bid = *place.Find<Label>("bid");
+        bid.Text = FormatBid(sales[i].Bid);
+        // Every other price is higher, because there may be little room between the years.
+        if (i % 2 == 1) bid.GetNode().SetPosition({0, bidStep});
         Node& pile = *place.Find("pile");
         const int notes = CountNotes(sales[i].Bid, noteValue);
         for (int k = 0; k < notes; ++k) {

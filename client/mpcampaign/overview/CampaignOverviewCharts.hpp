@@ -16,7 +16,8 @@ class CampaignOverviewStocks : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<YearChart>, chart), (Engine::Child<Engine::Node>, barChartRoot),
                      (std::string, bar, "mpcampaign/overview/bar"), (std::string, note, "mpcampaign/overview/note"),
-                     (float, noteHeight, 17), (float, maxBarHeight, 190), (float, moneyStackMaxHorizontalOffset, 3))
+                     (float, noteHeight, 17), (float, bidStep, 22), (float, maxBarHeight, 190),
+                     (float, moneyStackMaxHorizontalOffset, 3))
     void Fill(const LedgerData& ledger) override;
 
 private:

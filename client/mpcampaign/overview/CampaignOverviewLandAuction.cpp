@@ -28,20 +28,26 @@ void CampaignOverviewLandAuction::Fill(const LedgerData& ledger) {
             Node& box = bids.AddTemplate(land);
             box.Find<Image>("landscape")->Picture = landscape;
             AddLand(box, sold.Bids[i], seats);
-            if (i + 1 < sold.Bids.size() && sold.Bids[i + 1].Bid == sold.Bids[i].Bid) continue;
+            const bool isLastWithPrice = i + 1 == sold.Bids.size() || sold.Bids[i + 1].Bid != sold.Bids[i].Bid;
+            box.Find("inset")->SetActive(isLastWithPrice);
+            if (!isLastWithPrice) continue;
             bids.AddTemplate(price).Find<Label>("amount")->Text = FormatMoney(sold.Bids[i].Bid);
         }
     }
 }
 
 void CampaignOverviewLandAuction::AddLand(Node& place, const LandBid& bid, const Seats& seats) {
-    place.Find("box")->SetAngle(GetScene().Random.Range(-randomLandboxRotation, randomLandboxRotation));
+    Random& random = GetScene().Random;
+    place.SetSize(place.GetSize() + Vec2{0, random.Range(0.f, randomMargins)});
+    const float angle = random.Range(-randomLandboxRotation, randomLandboxRotation);
+    place.Find("box")->SetAngle(angle);
+    place.Find("seat")->SetAngle(random.Range(-randomPortraitRotation, randomPortraitRotation) - angle);
     place.Find<Label>("oilSupply")->Text = std::to_string(bid.OilSupply);
     const float share = (static_cast<float>(bid.OilSupply) - minOildropValue) / maxOildropValue;
     place.Find("drop")->SetScale(Lerp(minOildropScale, maxOildropScale, std::clamp(share, 0.f, 1.f)));
     const auto buyer = std::ranges::find(seats, bid.PlayerID, &Multiplayer::Models::PlayerInfo::PlayerID);
     place.Find("seat")->Require<CampaignOverviewTenant>().Setup(
-        buyer == seats.end() ? Multiplayer::Models::PlayerInfo{.UserID = -1} : *buyer);
+        buyer == seats.end() ? Multiplayer::Models::PlayerInfo{.UserID = -1, .TenantName = "zirozi"} : *buyer);
 }
 
 }  // namespace Gushmere::Client

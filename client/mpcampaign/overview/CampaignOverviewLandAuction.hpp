@@ -9,8 +9,9 @@ class CampaignOverviewLandAuction : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (std::string, column, "mpcampaign/overview/land_year"),
                      (std::string, land, "mpcampaign/overview/land"), (std::string, price, "mpcampaign/overview/price"),
-                     (float, randomLandboxRotation, 2), (float, minOildropValue, 15), (float, maxOildropValue, 80),
-                     (float, minOildropScale, 0.8f), (float, maxOildropScale, 1.15f))
+                     (float, randomMargins, 10), (float, randomPortraitRotation, 5), (float, randomLandboxRotation, 5),
+                     (float, minOildropValue, 15), (float, maxOildropValue, 80), (float, minOildropScale, 0.9f),
+                     (float, maxOildropScale, 1))
 
     void Fill(const LedgerData& ledger) override;
 

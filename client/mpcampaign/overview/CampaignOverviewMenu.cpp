@@ -53,12 +53,10 @@ void CampaignOverviewMenu::SetActiveTab(size_t index) {
 
 void CampaignOverviewMenu::SetTenants() {
     const Seats& seats = Ledger.Players;
-    const auto colors = GetLineColors(seats);
     for (size_t i = 0; i < seats.size(); ++i) {
         Node& row =
             i < sidebarTenants->ChildCount() ? sidebarTenants->GetChild(i) : sidebarTenants->AddTemplate(tenant);
         row.Find("seat")->Require<CampaignOverviewTenant>().Setup(seats[i]);
-        row.Find<Label>("nameText")->Tint = colors[i];
     }
 }
 

@@ -46,18 +46,12 @@ std::vector<Color> GetLineColors(const Seats& seats) {
 void CampaignOverviewTenant::Setup(const Multiplayer::Models::PlayerInfo& seat) {
     const SeatKind kind = GetKind(seat);
     const TenantMap* look = TenantMapping::Get().Find(seat.TenantName);
-    currentFrame->GetNode().SetActive(kind == SeatKind::Person);
-    machine->SetActive(kind != SeatKind::Person);
+    kind == SeatKind::Person ? currentFrame->UpdateCosmetics(seat.UserID) : currentFrame->ShowTenant(seat.TenantName);
+    if (look) currentFrame->background->Tint = look->tenantColor;
     cogwheel->SetActive(kind == SeatKind::Machine);
-    portrait->GetNode().SetActive(kind == SeatKind::Machine);
-    if (kind == SeatKind::Person) {
-        if (look) currentFrame->background->Tint = look->tenantColor;
-        currentFrame->UpdateCosmetics(seat.UserID);
-    } else if (kind == SeatKind::Machine && look) {
-        portrait->Picture = look->portraitSprite;
-        background->Tint = look->tenantColor;
-    }
-    if (nameText) nameText->Text = MultiplayerCampaign::Instance()->GetUserName(seat);
+    if (!nameText) return;
+    nameText->Text = MultiplayerCampaign::Instance()->GetUserName(seat);
+    if (look) nameText->Tint = look->tenantColor;
 }
 
 }  // namespace Gushmere::Client

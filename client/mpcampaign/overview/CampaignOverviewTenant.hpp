@@ -1,18 +1,14 @@
 #pragma once
 #include "client/mpcampaign/overview/Ledger.hpp"
 #include "client/online/FrameCosmeticData.hpp"
-#include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
-// A player's portrait beside lines and rows. Users are shown with their frames, AIs on a wooden board with a cogwheel,
-// and free seats without a face.
+// A player's portrait beside lines and rows. AIs have a cogwheel.
 class CampaignOverviewTenant : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrame), (Engine::Child<Engine::Node>, machine),
-                     (Engine::Child<Engine::Image>, portrait), (Engine::Child<Engine::Image>, background),
-                     (Engine::Child<Engine::Node>, cogwheel),
+    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrame), (Engine::Child<Engine::Node>, cogwheel),
                      (Engine::Handle<Engine::Label>, nameText))  // only shown in the list of players
 
     void Setup(const Multiplayer::Models::PlayerInfo& seat);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/Years.hpp"
@@ -30,13 +31,18 @@ void CampaignUpgradesOverview::Fill(const LedgerData& ledger) {
     for (const auto& players : GetPurchases(ledger.Years, ledger.Players, *ledger.Definition)) {
         Node& place = content->AddTemplate(column);
         place.Find<Label>("yearText")->Text = FormatYear(++occasion);
-        for (const Purchases& bought : players) FillCell(place.Find("cells")->AddTemplate(cell), bought);
+        for (size_t i = 0; i < players.size(); ++i) {
+            Node& added = place.Find("cells")->AddTemplate(cell);
+            const TenantMap* look = TenantMapping::Get().Find(ledger.Players[i].TenantName);
+            const auto background = static_cast<size_t>(look ? look->upgradeContainerBgSpriteIndex : 0);
+            added.Require<Image>().Picture = upgradeContainerBackgroundSprites.at(background);
+            FillCell(added, players[i]);
+        }
     }
 }
 
 void CampaignUpgradesOverview::FillCell(Node& place, const Purchases& bought) {
     place.Find<Label>("spendings")->Text = FormatMoney(bought.Spent);
-    place.Find("spendings")->SetActive(!bought.Upgrades.empty());
     const size_t count = bought.Upgrades.size(), room = static_cast<size_t>(slots);
     for (size_t i = 0; i < std::min(count, room); ++i) {
         const bool isRest = count > room && i + 1 == room;

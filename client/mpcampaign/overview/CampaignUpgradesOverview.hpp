@@ -7,6 +7,7 @@ namespace Gushmere::Client {
 // name. A plus sign stands for upgrades that don't fit into a cell.
 class CampaignUpgradesOverview : public OverviewPage {
 public:
+    using Sprites = std::vector<const Engine::Sprite*>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (std::string, column, "mpcampaign/overview/upgrade_year"),
                      (std::string, cell, "mpcampaign/overview/upgrades"),
                      (std::string, icon, "mpcampaign/overview/upgrade"),
@@ -14,7 +15,8 @@ public:
                      // The tooltip's container is drawn above the page, so that the page's edge doesn't cut off the
                      // text.
                      (Engine::Child<Engine::Node>, tooltipContainer), (Engine::Child<Engine::Node>, tooltipItemRoot),
-                     (const Engine::Sprite*, upgradePlusSprite))
+                     (const Engine::Sprite*, upgradePlusSprite),
+                     (Sprites, upgradeContainerBackgroundSprites))  // a cell's background depends on its player
 
     void Fill(const LedgerData& ledger) override;
 

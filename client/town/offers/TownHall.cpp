@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
+#include "base/Chance.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -8,11 +8,6 @@
 namespace Gushmere::Client {
 
 namespace {
-
-// Returns whether the mayor wears a costume this year. This is a rare surprise: the probability is 1 in 1,000.
-bool IsMayorFestive(const TownState& town) {
-    return (CampaignManager::Instance()->MultiplayerGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
-}
 
 constexpr const char* AimTicket = "townhall_aim";
 
@@ -93,8 +88,8 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
         tickets.push_back({.Label = "townhall_recap",
                            .Action = TicketAction::OpenLevelRecap,
                            .ButtonLabel = say("ticket_townhall_recap"),
-                           .SheetText = say(IsMayorFestive(town) ? "narrative_welcome_townhall_recap_yes"
-                                                                 : "narrative_welcome_townhall_recap"),
+                           .SheetText = say(Base::RandomBelow(1000) == 0 ? "narrative_welcome_townhall_recap_yes"
+                                                                         : "narrative_welcome_townhall_recap"),
                            .Picture = "ticket/report",
                            .ConfirmText = say("tooltip_street_goto_excerpt")});
     }

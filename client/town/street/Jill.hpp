@@ -8,11 +8,11 @@ namespace Gushmere::Client {
 // Jill drives the wagon that takes the player to their land. Her answers are in offers/PlayWagon.hpp.
 class Jill : public Engine::Component {
 public:
-    // moveLocation: where the driver boards the wagon
+    // moveLocation: where the driver boards the wagon; moveLocationEndGame: where she sees the last train off
     GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),
-                     (Engine::Child<Engine::Node>, coinTarget), (Engine::Child<Engine::Node>, buildingPointer),
-                     (std::string, guyID, "jill"), (std::string, coin, "town/start_coin"),
-                     (float, coinDelay, 0.2f))  // in seconds
+                     (Engine::Child<Engine::Node>, moveLocationEndGame), (Engine::Child<Engine::Node>, coinTarget),
+                     (Engine::Child<Engine::Node>, buildingPointer), (std::string, guyID, "jill"),
+                     (std::string, coin, "town/start_coin"), (float, coinDelay, 0.2f))  // in seconds
 
     bool StartedLevel = false;  // whether the wagon is leaving for the level, which blocks other actions
 

@@ -35,8 +35,9 @@ void TownEnd::Show() {
                      : Localization::GetString(hasWon ? "game_won" : "game_over");
     label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
     feast->GetNode().SetActive(hasWon);
-    // Show the buttons to continue or leave, except while the mayor still has to announce the bonus island.
-    ways->SetActive(!town->IsBonusIslandDue());
+    // Show the buttons to continue or leave, except while the mayor still has to announce the bonus island, and in
+    // online campaigns, where the farewell leads back to the menu.
+    ways->SetActive(!town->IsBonusIslandDue() && !town->AreBuildingsClosed());
     beginAgain->GetNode().SetActive(AllowedStart(*town).CanRestart);
 }
 
