@@ -24,8 +24,14 @@ void LandAuctionMultiplayer::Start() {
     offers = {Data().Campaign->LandAuctionConfig, count,
               Player().Money() - Player().LoanUnits * Data().Campaign->LoanUnitSize};
     currentFrame->UpdateCosmetics(Town()->GetUserOf(Player()));
+    const auto showName = [this] {
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        if (const auto* info = online.CurrentPlayerInfo()) tenantNameText->Text = online.GetUserName(*info);
+    };
+    showName();
+    Listen(MultiplayerCampaign::Instance()->NameLoaded, showName);
     balanceText->Text = FormatMoney(Player().Money());
-    for (size_t i = 0; i < static_cast<size_t>(count); ++i) AddSlot(i);
+    for (int i = 0; i < count; ++i) AddSlot();
     Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
     Listen(Events().Changed, [this] {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -39,14 +45,16 @@ void LandAuctionMultiplayer::Start() {
     Refresh();
 }
 
-// Starts the auction. The first time, also explains the circles on the map, which show last year's results.
+// Starts the auction. The first time, the mayor also explains how the land is distributed.
 void LandAuctionMultiplayer::Begin() {
-    Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
+    Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro2", *startButton);
 }
 
 void LandAuctionMultiplayer::Proceed() { map->ZoomToProvince(Data().CurrentProvince()); }
 
-std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", DescribeMap()}; }
+std::vector<const char*> LandAuctionMultiplayer::GetHelp() const {
+    return {"landauction_mp_intro1", "landauction_mp_intro2"};
+}
 
 // Returns whether the land is for sale. Land that nobody wanted in earlier years isn't sold any more.
 bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
@@ -55,12 +63,12 @@ bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
 
 // ---- The player's list
 
-void LandAuctionMultiplayer::AddSlot(size_t index) {
+void LandAuctionMultiplayer::AddSlot() {
     auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
     slots.emplace_back(slot);
-    const auto change = [this, index](void (LandOffers::*how)(size_t), const char* sound) {
-        return [this, index, how, sound] {
-            (offers.*how)(index);
+    const auto change = [this, &slot](void (LandOffers::*how)(size_t), const char* sound) {
+        return [this, &slot, how, sound] {
+            (offers.*how)(slot.GetNode().GetIndex());
             PlaySound(*this, sound);
             Refresh();
         };
@@ -76,14 +84,21 @@ void LandAuctionMultiplayer::ClickEstate(Campaign::Estate& estate) {
         status->Text = Localization::GetString("landauction_mp_elsewhere");
         return;
     }
-    if (!offers.Add(estate)) return;
+    if (offers.Contains(estate)) return;
     PlaySound(*this, "auction/placed");
-    Refresh();
+    if (offers.Add(estate)) Refresh();
 }
 
 void LandAuctionMultiplayer::Refresh() {
-    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Show(offers, i);
     const auto& list = offers.GetSlots();
+    for (size_t i = 0; i < slots.size(); ++i) {
+        // Each entry moves with its land, so that its amount keeps counting.
+        const auto entry = std::find_if(slots.begin() + static_cast<std::ptrdiff_t>(i), slots.end(),
+                                        [&](const auto& slot) { return slot->GetEstate() == list[i].Estate; });
+        if (entry != slots.end()) std::swap(slots[i], *entry);
+        slots[i]->GetNode().SetIndex(i);
+        slots[i]->Show(offers, i);
+    }
     for (const auto& marker : map->GetEstates()) {
         const auto found = std::ranges::find(list, marker->GetEstate(), &LandOffers::Slot::Estate);
         marker->ShowPriority(found == list.end() ? 0 : static_cast<int>(found - list.begin()) + 1);

@@ -15,6 +15,7 @@ public:
                              (std::string, slotPrefab, "screens/map/offer"),
                              (Engine::Child<Engine::Button>, confirmButton),
                              (Engine::Child<Engine::Label>, balanceText),
+                             (Engine::Child<Engine::Label>, tenantNameText),
                              (Engine::Child<FrameCosmeticData>, currentFrame))  // the player's portrait in its frame
 
     void Start() override;
@@ -27,7 +28,7 @@ protected:
     void ClickEstate(Campaign::Estate& estate) override;
 
 private:
-    void AddSlot(size_t index);
+    void AddSlot();
     void Refresh();
     void Confirm();
     LandOffers offers;

@@ -1,6 +1,7 @@
 #include "client/screens/land/LandAuctionOfferPriority.hpp"
 
-#include "client/foundation/texts/Money.hpp"
+#include <utility>
+
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 
@@ -13,7 +14,7 @@ void LandAuctionOfferPriority::Show(const LandOffers& offers, size_t slot) {
     priorityText->Text = std::to_string(slot + 1);
     offerRoot->SetActive(shown.Estate != nullptr);
     noOfferText->SetActive(!shown.Estate);
-    counter->Text = FormatPrice(shown.Offer);
+    counter->DisplayValue(static_cast<float>(shown.Offer), std::exchange(estate, shown.Estate) != shown.Estate);
     increaseButton->Interactable = offers.CanRaise(slot);
     decreaseButton->Interactable = offers.CanLower(slot);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/screens/land/LandOffers.hpp"
+#include "client/screens/stocks/MoneyCounterDisplay.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -9,11 +10,15 @@ namespace Gushmere::Client {
 class LandAuctionOfferPriority : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Node>, offerRoot),
-                     (Engine::Child<Engine::Label>, counter), (Engine::Child<Engine::Button>, decreaseButton),
+                     (Engine::Child<MoneyCounterDisplay>, counter), (Engine::Child<Engine::Button>, decreaseButton),
                      (Engine::Child<Engine::Button>, increaseButton),
                      (Engine::Child<Engine::Button>, removeOfferButton), (Engine::Child<Engine::Node>, noOfferText))
 
+    const Campaign::Estate* GetEstate() const { return estate; }
     void Show(const LandOffers& offers, size_t slot);
+
+private:
+    const Campaign::Estate* estate = nullptr;
 };
 
 }  // namespace Gushmere::Client

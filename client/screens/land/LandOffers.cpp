@@ -12,8 +12,12 @@ using namespace Campaign::LandAuctionHelper;
 LandOffers::LandOffers(const Campaign::LandAuctionConfig& config, int slots, int budget)
     : config(config), slots(static_cast<size_t>(slots)), budget(budget) {}
 
+bool LandOffers::Contains(const Campaign::Estate& estate) const {
+    return std::ranges::find(slots, &estate, &Slot::Estate) != slots.end();
+}
+
 bool LandOffers::Add(Campaign::Estate& estate) {
-    if (std::ranges::find(slots, &estate, &Slot::Estate) != slots.end()) return false;
+    if (Contains(estate)) return false;
     const auto free = std::ranges::find(slots, nullptr, &Slot::Estate);
     if (free == slots.end()) return false;
     *free = {&estate, config.BidStart};

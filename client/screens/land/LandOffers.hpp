@@ -23,6 +23,7 @@ public:
 
     // Returns the slots, sorted by bid in descending order, with empty ones at the end.
     const std::vector<Slot>& GetSlots() const { return slots; }
+    bool Contains(const Campaign::Estate& estate) const;
     bool Add(Campaign::Estate& estate);  // returns false if the estate is already in the list, or the list is full
     void Remove(size_t slot);
     bool CanRaise(size_t slot) const;
