@@ -227,7 +227,6 @@ void MainMenu::OpenOnline() {
 }
 
 void MainMenu::ShowOnline(bool isShown) {
-    multiplayerMenu->HasWaitingGames = games.NumReady > 0;
     multiplayerMenu->GetNode().SetActive(isShown);
     menu->SetActive(!IsMenuOpen());
     if (!isShown) RequestNews();

@@ -1,8 +1,12 @@
 #include "client/online/Cosmetics.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
+#include "base/Log.hpp"
 #include "client/foundation/content/Content.hpp"
 #include "client/online/MultiplayerManager.hpp"
 
@@ -14,6 +18,13 @@ struct CosmeticsDefinitions {
 };
 
 }  // namespace
+
+CosmeticsManager::CosmeticsManager() {
+    std::set<int> ids;
+    for (const Cosmetic& one : GetDefinitions()) {
+        if (!ids.insert(one.id).second) Base::Log("CosmeticsManager").Error("Duplicate id for cosmetic: {}", one.id);
+    }
+}
 
 const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
     return GetContent<CosmeticsDefinitions>("cosmetics").definitions;
@@ -33,7 +44,10 @@ const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticTy
     if (const Cosmetic* worn = FindSelected(ids, type)) return *worn;
     const std::vector<Cosmetic>& all = GetDefinitions();
     const auto usual = std::ranges::find_if(all, [type](const Cosmetic& one) { return one.Is(type); });
-    if (usual == all.end()) throw std::logic_error("no cosmetic of this kind");
+    if (usual == all.end()) {
+        throw std::logic_error(
+            fmt::format("No matching cosmetic definition found in array for type {}", static_cast<int>(type)));
+    }
     return *usual;
 }
 

@@ -13,7 +13,32 @@
 
 namespace Gushmere::Client {
 
-enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
+// The kinds of cosmetics that servers know. Players can choose portraits and frames so far.
+enum class CosmeticType {
+    NONE,
+    PORTRAIT,
+    PORTRAIT_FRAME,
+    WAGON,
+    SILO_1,
+    SILO_2,
+    SILO_3,
+    SUPER_SILO,
+    LEFT_INC,
+    RIGHT_INC,
+    RIG,
+    DOWSER,
+    MOLE,
+    PIPE,
+    ELBOW,
+    COUNT
+};
+
+// Where the cosmetics of a type are visible, as a sum of these flags.
+enum CosmeticUsageFlags { TOWN = 1, LEVEL = 2, PROFILE = 4 };
+constexpr int GetUsageFlags(CosmeticType type) {
+    if (type == CosmeticType::PORTRAIT || type == CosmeticType::PORTRAIT_FRAME) return TOWN | PROFILE;
+    return type == CosmeticType::NONE || type == CosmeticType::COUNT ? 0 : LEVEL;
+}
 
 // A portrait or frame that online players can choose. Servers store its id.
 struct Cosmetic {
@@ -39,6 +64,7 @@ struct Cosmetic {
 // To show only a portrait, use the layout widgets/portrait: see FrameCosmeticData.
 class CosmeticsManager : public Singleton<CosmeticsManager> {
 public:
+    CosmeticsManager();
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();

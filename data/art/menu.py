@@ -78,6 +78,24 @@ def plains_street(a):
         gushmere_ground(a)
 
 
+def moment(name, at, scale, things):
+    """A scene of an online campaign in front of Gushmere: (middle, foot below the horizon, size, picture) from back to front."""
+    def draw(a):
+        size = a.w, a.h
+        with a.at(*at, 0, scale):
+            plains_street(a)
+            for x, y, s, part in things:
+                part = PICTURES[part]
+                a.w, a.h = part.w, part.h
+                with a.at(x - part.w * s / 2, ROAD + y - part.h * s, 0, s):
+                    part.draw(a)
+        a.w, a.h = size
+
+    add(f'area/{name}', draw, 640, 400, group='area', density=0.75)
+
+
+moment('start', (-529, -618), 0.44, ((1480, 30, 1, 'gushmere/bank'), (2280, 30, 1, 'gushmere/stable'), (1930, 150, 1.5, 'street/playwagon')))
+moment('endgame', (-573, -618), 0.44, ((2030, 30, 1, 'gushmere/townhall'), (2030, 30, 1, 'gushmere/townhall_door'), (2030, 170, 1.7, 'stocks/trophy')))
 town('underground', street, (-360, -274), 0.29, ((1500, 'workshop'), (1990, 'saloon'), (2590, 'townhall'), (3110, 'stable')))
 town('gushmere', plains_street, (-330, -262), 0.285, ((1480, 'stable'), (2030, 'townhall'), (2620, 'saloon'), (3090, 'workshop')))
 

@@ -206,13 +206,12 @@ Engine::Promise<WeeklyHighscoreMenu::Page> WeeklyHighscoreMenu::RequestPage() co
         {"challenge", std::to_string(availableChallenges[static_cast<size_t>(currentChallengeIndex)].Id)},
         {"offset", std::to_string(offset)},
         {"limit", std::to_string(ENTRIES_PER_PAGE)}};
-    const RequestHelper quietly{.ShowSpinner = false};
-    if (currentTab == LeaderBoardTab::MY_SCORE) return server.Ask(Endpoints::GetMyNearScores, which, {}, quietly);
+    if (currentTab == LeaderBoardTab::MY_SCORE) return server.Ask(Endpoints::GetMyNearScores, which);
     const auto asPage = [shown = page](const std::vector<Models::PlayerScore>& scores) { return Page{scores, shown}; };
     if (currentTab == LeaderBoardTab::FRIENDS_SCORE)
-        return server.Ask(Endpoints::GetFriendScores, which, {}, quietly).Then(Engine::NoOwner, asPage);
+        return server.Ask(Endpoints::GetFriendScores, which).Then(Engine::NoOwner, asPage);
     if (showBannedScoresOnly->On) which.emplace_back("banned", "True");
-    return server.Ask(Endpoints::GetTopScores, which, {}, quietly).Then(Engine::NoOwner, asPage);
+    return server.Ask(Endpoints::GetTopScores, which).Then(Engine::NoOwner, asPage);
 }
 
 Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::RequestRowCount() const {
@@ -223,7 +222,7 @@ Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::RequestRowCount() const {
     const auto& endpoint = isTop                                         ? Endpoints::GetTopScoresNumRows
                            : currentTab == LeaderBoardTab::FRIENDS_SCORE ? Endpoints::GetFriendScoresNumRows
                                                                          : Endpoints::GetMyScoresNumRows;
-    return MultiplayerManager::Instance()->Ask(endpoint, which, {}, {.ShowSpinner = false});
+    return MultiplayerManager::Instance()->Ask(endpoint, which);
 }
 
 // Shows the ranks at once, while the scores are still being loaded.

@@ -46,6 +46,7 @@ void GameInfo::ShowAt(Engine::Node& asked, const LobbyNote& note, int game) {
     cardPin->Picture = GetApp().Resources.GetSprite(GetPinPicture(note));
     ShowFacts(*facts, {});
     waiting->SetActive(true);
+    waitText->SetActive(true);
     button = asked;
     Place(4);
 }
@@ -53,6 +54,7 @@ void GameInfo::ShowAt(Engine::Node& asked, const LobbyNote& note, int game) {
 void GameInfo::Tell(int game, const std::vector<GameFact>& what) {
     if (game != shownGame) return;
     waiting->SetActive(false);
+    waitText->SetActive(false);
     ShowFacts(*facts, what);
     Place(what.size());
 }

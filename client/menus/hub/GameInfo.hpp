@@ -18,7 +18,8 @@ class GameInfo : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, away), (Engine::Child<Engine::Node>, card),
                      (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Image>, cardPin),
-                     (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Node>, waiting))
+                     (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Node>, waiting),
+                     (Engine::Child<Engine::Node>, waitText))  // stays visible if the data never arrives
 
     void Created() override;
     // Shows the card when the data is available. Data for an earlier request is ignored.

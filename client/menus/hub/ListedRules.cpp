@@ -45,7 +45,8 @@ std::vector<Models::ActiveCampaign> ListedRules::FilterKnown(std::vector<Models:
 
 LobbyGames::CampaignFacts ListedRules::FindFacts(const Models::ActiveCampaign& campaign) const {
     const Campaign::Campaign& rules = *definitions.at(GetDefinitionName(campaign));
-    return {rules.GetMaxOccasions(), rules.GetProvince(campaign.PlayerOccasion)};
+    const int last = rules.GetMaxOccasions(), occasion = campaign.PlayerOccasion;
+    return {last, occasion < 2 ? "start" : occasion > last ? "endgame" : rules.GetProvince(occasion)};
 }
 
 }  // namespace Gushmere::Client

@@ -115,6 +115,8 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
 }
 
 void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen) {
+    const bool isExpired = Now.Ticks - game.timeStamp().Ticks > HideAfterDays * Day;
+    if (!isPcMenu && isExpired != showExpiredGamesOnly) return;
     if (game.DefinitionName.empty()) {
         return Add({.Urgency = Priority::IdleGame, .Time = game.timeStamp(), .IsDamaged = true, .Game = game}, false,
                    false, false);

@@ -79,6 +79,8 @@ public:
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
+    // The layout for phones leaves out campaigns that are older than HideAfterDays, or shows only them.
+    bool isPcMenu = true, showExpiredGamesOnly = false;
     // Returns data about a campaign. If it throws, the campaign isn't listed.
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;
     // Earnings from matches and campaign years that haven't been sent to their server yet.

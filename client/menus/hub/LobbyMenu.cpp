@@ -58,6 +58,11 @@ void LobbyMenu::Created() {
     Listen(Localization::LanguageChanged, [this] { ShowNotes(); });
 }
 
+void LobbyMenu::ToggleShowExpiredGamesOnly(bool value) {
+    games.showExpiredGamesOnly = value;
+    GetAndShowGamesList();
+}
+
 void LobbyMenu::SetFilter(LobbyFilter filter) {
     readyFilter->Set(filter.Ready);
     waitingFilter->Set(filter.Waiting);
@@ -77,7 +82,7 @@ template <class Request, class Answer>
 void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer) {
     ++activeRequests;
     Server()
-        .Ask(endpoint, {}, {}, {.ShowSpinner = false})
+        .Ask(endpoint, {}, {}, {.ShowSpinner = isRequestedByPlayer})
         .Then(this,
               [this, &answer, name = endpoint.Name, user = Server().Session.UserID](const Answer& given) {
                   if (user != Server().Session.UserID) return;
@@ -252,6 +257,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
     const bool hasMedal = rank <= 3;
     medal.Picture = GetApp().Resources.GetSprite(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
     row.Get<Engine::Label>("ownRankText").Text = std::to_string(rank);
+    medal.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(rank);
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
@@ -270,7 +276,10 @@ void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
         if (i >= note.Others.size()) continue;
         const LobbyNote::Seat& other = note.Others[i];
         row.Get<Engine::Label>(seat + "/name").Text = GetSeatName(other);
-        row.Get<Engine::Label>(seat + "/rank").Text = other.Rank > 0 ? std::to_string(other.Rank) : "";
+        auto& rank = row.Get<Engine::Label>(seat + "/rank");
+        rank.Text = other.Rank > 0 ? std::to_string(other.Rank) : "";
+        rank.GetNode().SetActive(other.Rank > 0);
+        rank.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(other.Rank);
         auto& state = row.Get<Engine::Image>(seat + "/state");
         state.GetNode().SetActive(other.Rank == 0);
         state.Picture = GetApp().Resources.GetSprite(GetSeatPicture(other.State));
@@ -437,9 +446,7 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
         gameInfo->Tell(invite->ID, DescribeInvite(*invite));
     } else if (const auto* single = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         gameInfo->ShowAt(button, note, single->MatchID);
-        fetch(single->MatchID,
-              Server().Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(single->MatchID)}}, {},
-                           {.ShowSpinner = false}),
+        fetch(single->MatchID, Server().Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(single->MatchID)}}),
               [](const Models::SingleGameLevelInfo& level) { return DescribeLand(level); });
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
         const int id = campaign->ID;
@@ -449,7 +456,7 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
         }
         fetch(id,
               Server().Ask(Endpoints::GetCampaignGameSettings, {{"game", std::to_string(id)}}, {},
-                           {.ShowSpinner = false, .Server = campaign->CampaignServerUrl}),
+                           {.Server = campaign->CampaignServerUrl}),
               [this, id](const Models::MpCampaignSettings& answer) {
                   settings[id] = answer;
                   return DescribeCampaign(answer);

@@ -92,7 +92,7 @@ std::string GetHeadline(const LobbyNote& note) {
             }
             return Say("multiplayer_gameinvite_subtile_waiting");
         case Priority::AbortedPrivateGame:
-            return Say(note.IsOwnInvite ? "multiplayer_gameinvite_subtile_declined" : "lobby_called_off");
+            return Say(note.IsOwnInvite ? "multiplayer_gameinvite_subtile_declined_pc" : "lobby_called_off");
         default:
             break;
     }
@@ -179,6 +179,8 @@ std::string GetSeatTip(const LobbyNote& note, SeatState state) {
     return {};
 }
 
+std::string GetRankTip(int rank) { return "mp_status_rank" + std::to_string(rank); }
+
 std::string GetBotName(const std::string& name) {
     std::string key = "guy_name_short_" + name;
     std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
@@ -213,10 +215,11 @@ std::string FormatInvite(const LobbyNote::Invite& invite) {
 
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
     if (invite.SingleGameLevelInfo) return DescribeLand(*invite.SingleGameLevelInfo);
-    return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}));
+    return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}),
+                            "campaign_info_turn_timer_hours");
 }
 
-std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& wish) {
+std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& wish, const char* timerKey) {
     constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000;
     const Models::MpCampaignSettings settings = Multiplayer::Limit(wish);
     const int minutes = settings.TurnTimerMinutes.value_or(UsualMinutes);
@@ -227,8 +230,7 @@ std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& wish) {
             : GameFact{"town/bot", Localization::GetString("campaign_info_ai_difficulty",
                                                            {"difficulty", Say("mp_difficulty_name_" + difficulty)})};
     return {{"hud/clock", minutes <= 0 ? Say("campaign_info_no_turn_timer")
-                                       : Localization::GetString("campaign_info_turn_timer",
-                                                                 {"hours", std::to_string(minutes / 60)})},
+                                       : Localization::GetString(timerKey, {"hours", std::to_string(minutes / 60)})},
             {"hud/money", Localization::GetString("campaign_info_starting_money",
                                                   {"money", FormatPrice(settings.StartingMoney.value_or(UsualMoney))})},
             rivals};

@@ -18,6 +18,7 @@ const char* GetPinPicture(const LobbyNote& note);  // returns the picture for a 
 const char* GetSeatPicture(LobbyNote::SeatState state);
 // Returns the text key of a player's tooltip.
 std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);
+std::string GetRankTip(int rank);  // returns the key of a tip, such as "The winner"
 std::string GetSeatName(const LobbyNote::Seat& seat);
 std::string GetBotName(const std::string& name);  // returns an AI's name in the player's language
 
@@ -30,7 +31,8 @@ struct GameFact {
     std::string Text;
     bool operator==(const GameFact& other) const { return Text == other.Text; }
 };
-std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings);
+std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings,
+                                       const char* timerKey = "campaign_info_turn_timer");
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land);
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite);
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);

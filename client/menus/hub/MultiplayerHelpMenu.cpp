@@ -10,20 +10,31 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(MultiplayerHelpMenu);
 
 void MultiplayerHelpMenu::Created() {
+    for (size_t i = 0; i < pages.size(); ++i) {
+        Engine::Node& indicator = IndicatorBallContainer->AddTemplate("menus/hub/page_indicator");
+        indicatorActiveImages.emplace_back(*indicator.Find("activeImage"));
+    }
     Listen(leftButton->Clicked, [this] { ShowPage(page - 1); });
-    Listen(rightButton->Clicked, [this] { ShowPage(page + 1); });
-    Listen(confirmButton->Clicked, [this] { Finished.Raise(*this, 0); });
+    Listen(rightButton->Clicked, &MultiplayerHelpMenu::OnPressNext);
+    Listen(confirmButton->Clicked, &MultiplayerHelpMenu::OnPressNext);
 }
 
-void MultiplayerHelpMenu::ShowPage(int index) {
-    const int count = static_cast<int>(pages.size());
+void MultiplayerHelpMenu::OnPressNext() {
+    if (page + 1 < pages.size()) return ShowPage(page + 1);
+    Finished.Raise(*this, 0);
+}
+
+void MultiplayerHelpMenu::ShowPage(size_t index) {
     page = index;
-    for (int i = 0; i < count; ++i) pages[static_cast<size_t>(i)]->SetActive(i == index);
+    for (size_t i = 0; i < pages.size(); ++i) {
+        pages[i]->SetActive(i == index);
+        indicatorActiveImages[i]->SetActive(i == index);
+    }
     text->Text = Localization::GetString(fmt::format("mp_help_{}", index + 1));
-    pageNumber->Text = fmt::format("{} / {}", index + 1, count);
+    const bool isLast = index + 1 == pages.size();
     leftButton->Interactable = index > 0;
-    rightButton->Interactable = index + 1 < count;
-    confirmButton->GetNode().SetActive(IsFirstTimeTutorial);
+    rightButton->Interactable = IsFirstTimeTutorial || !isLast;
+    confirmButton->GetNode().SetActive(IsFirstTimeTutorial && isLast);
 }
 
 }  // namespace Gushmere::Client

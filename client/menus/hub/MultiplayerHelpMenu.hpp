@@ -8,24 +8,26 @@
 
 namespace Gushmere::Client {
 
-// Explains online games on several pages. New players see it first and can go directly to their first level.
+// Explains online games on several pages. New players must read it before they see the other pages.
 class MultiplayerHelpMenu : public Engine::Component {
 public:
     using Pages = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((Pages, pages),  // one picture for each page; the texts are mp_help_1 and so on
-                     (Engine::Child<Engine::Label>, text), (Engine::Child<Engine::Label>, pageNumber),
+                     (Engine::Child<Engine::Label>, text), (Engine::Child<Engine::Node>, IndicatorBallContainer),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
-                     (Engine::Child<Engine::Button>, confirmButton))  // only visible to new players
+                     (Engine::Child<Engine::Button>, confirmButton))  // shows new players the list of games
 
     bool IsFirstTimeTutorial = false;
-    Base::Event<MultiplayerHelpMenu, int> Finished;
+    Base::Event<MultiplayerHelpMenu, int> Finished;  // raised when a new player has read the last page
 
     void Created() override;
     void Enabled() override { ShowPage(0); }
 
 private:
-    void ShowPage(int index);
-    int page = 0;
+    void ShowPage(size_t index);
+    void OnPressNext();
+    Pages indicatorActiveImages;  // the marks of the current page, one for each page
+    size_t page = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -7,6 +7,7 @@
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/hub/LobbyTexts.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -35,6 +36,7 @@ void MultiplayerMenu::Created() {
     ListenToTabs();
     ListenToPages();
     Listen(exitButton->Clicked, &MultiplayerMenu::GoBack);
+    Listen(logOutButton->Clicked, &MultiplayerMenu::LogOut);
     GetNode().Require<DeactivateWithEscape>().Close = [this] { GoBack(); };
     const auto showUser = [this] {
         ShowPlayer();
@@ -57,10 +59,7 @@ void MultiplayerMenu::ListenToTabs() {
             if (!page.GetNode().IsActive()) show();
         });
     };
-    open(*lobbyTab, *lobbyMenu, "", [this] {
-        EndIntro();
-        ShowPage(*lobbyMenu);
-    });
+    open(*lobbyTab, *lobbyMenu, "", [this] { ShowPage(*lobbyMenu); });
     open(*friendsTab, *friendsMenu, "open_friends_list", [this] {
         ShowPage(*friendsMenu);
         friendsMenu->Init();
@@ -105,8 +104,10 @@ void MultiplayerMenu::ListenToPages() {
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
+        ShowIntro(false);
         lobbyTab->Set(true);
-        lobbyMenu->FindNewSingleGame();
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        SavefileHelper::Instance()->SaveProgress();
     });
 }
 
@@ -118,7 +119,7 @@ void MultiplayerMenu::Enabled() {
     RequestAFKNotice(false)
         .Then(this, [this](const Models::AFKNotice& notice) { ShowAFKNotice(notice); })
         .Catch(this, [](const std::exception&) {});
-    helpMenu->IsFirstTimeTutorial = !HasWaitingGames && !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
+    ShowIntro(!SavefileHelper::Instance()->Progress().SeenMultiplayerIntro);
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
     first.On = false;
     first.Set(true);
@@ -157,11 +158,10 @@ void MultiplayerMenu::ReturnFromReplay() {
     ShowProfile(from->profileUserID, from->profileUserName);
 }
 
-// Ends the introduction when the player continues to the games, and records that they have seen it.
-void MultiplayerMenu::EndIntro() {
-    if (!std::exchange(helpMenu->IsFirstTimeTutorial, false)) return;
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
-    SavefileHelper::Instance()->SaveProgress();
+// Starts or ends the introduction for new players, who first read the help without the other pages.
+void MultiplayerMenu::ShowIntro(bool isShown) {
+    helpMenu->IsFirstTimeTutorial = isShown;
+    for (const auto& node : objectsToDisableForTutorial) node->SetActive(!isShown);
 }
 
 std::array<Engine::Component*, 6> MultiplayerMenu::GetPages() const {
@@ -205,6 +205,13 @@ void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     config.HasCloseButton = true;
     config.PopupClosedCallback = {Engine::NoOwner, confirm};
     GlobalPopup::Display(std::move(config));
+}
+
+void MultiplayerMenu::LogOut() {
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"), "profilemenu_log_out");
+    question.OkButtonCallback = {this, [] { HalvaneHelper::Instance()->LogoutCallback(""); }};
+    GlobalPopup::Display(std::move(question));
 }
 
 void MultiplayerMenu::GoBack() {

@@ -2,6 +2,7 @@
 #include <array>
 #include <climits>
 #include <string>
+#include <vector>
 
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/menus/hub/MultiplayerHelpMenu.hpp"
@@ -18,6 +19,7 @@ namespace Gushmere::Client {
 // The online menu, with tabs above a notice board. It requires a login and closes after a logout.
 class MultiplayerMenu : public Engine::Component {
 public:
+    using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, username), (Engine::Child<Engine::Label>, friendCode),
                      (Engine::Child<Engine::Toggle>, lobbyTab), (Engine::Child<Engine::Toggle>, friendsTab),
                      (Engine::Child<Engine::Toggle>, profileTab), (Engine::Child<Engine::Toggle>, cosmeticsTab),
@@ -27,16 +29,14 @@ public:
                      (Engine::Child<Engine::Label>, lobbyNotificationCount),
                      (Engine::Child<Engine::Node>, friendsNotification),  // visible while there are friend requests
                      (Engine::Child<Engine::Label>, friendsNotificationCount),
-                     (Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Button>, logOutButton),
+                     (Engine::Child<Engine::Button>, exitButton), (Nodes, objectsToDisableForTutorial),
                      (Engine::Child<LobbyMenu>, lobbyMenu), (Engine::Child<FriendsList>, friendsMenu),
                      (Engine::Child<PlayerProfile>, profileMenu), (Engine::Child<CosmeticsMenu>, cosmeticsMenu),
                      (Engine::Child<NewPrivateGameMenu>, customGameMenu),
                      (Engine::Child<MultiplayerHelpMenu>, helpMenu))
 
     Base::Event<MultiplayerMenu, int> Closed;
-
-    // Whether games are waiting for the player; new players then see the list of games before the help.
-    bool HasWaitingGames = false;
 
     void Created() override;
     void Enabled() override;
@@ -45,7 +45,8 @@ public:
 private:
     void ListenToTabs();
     void ListenToPages();
-    void EndIntro();
+    void ShowIntro(bool isShown);
+    void LogOut();
     void ReturnFromReplay();
     void ShowPage(Engine::Component& page, Engine::Component* from = nullptr);
     void ShowAFKNotice(const Models::AFKNotice& notice);

@@ -19,7 +19,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(NewPrivateGameMenu);
 
 namespace {
-constexpr size_t MostGuests = 3;
+constexpr size_t MostPlayers = 4;
 }  // namespace
 
 void NewPrivateGameMenu::Created() {
@@ -44,10 +44,7 @@ void NewPrivateGameMenu::Enabled() {
     replacedLobby = 0;
     singleGameTab->Set(true);
     ShowSettings(true);
-    if (!level.IsSeedValid()) {
-        DrawSeed();
-        level.ChooseGenerousAmounts();
-    }
+    if (!level.IsSeedValid()) DrawSeed();
     Show();
 }
 
@@ -104,10 +101,23 @@ void NewPrivateGameMenu::Show() {
 
 void NewPrivateGameMenu::ShowResources() {
     ShowResourceSliders(*resources, level, [this] { seedInput->Text = level.Seed; });
+    sliderMaxImage->SetActive(level.GetArea().isBonusIsland);  // all its amounts are fixed at their maximum
 }
 
 void NewPrivateGameMenu::ShowGuests() {
-    guests->Show(MostGuests, [this](Engine::ListRow& row, size_t i) { ShowGuest(row, i); });
+    guests->Show(MostPlayers,
+                 [this](Engine::ListRow& row, size_t i) { i == 0 ? SetHost(row) : ShowGuest(row, i - 1); });
+}
+
+// Shows the player, who is always the first one.
+void NewPrivateGameMenu::SetHost(Engine::ListRow& row) {
+    const LoginSession& session = MultiplayerManager::Instance()->Session;
+    for (const char* part : {"remove", "befriend", "bot"}) row.GetNode().Find(part)->SetActive(false);
+    row.Get<Engine::Button>("invite").Interactable = false;
+    row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(session.UserID);
+    row.Get<Engine::Label>("name").Text =
+        session.Username.empty() ? Localization::GetString("lobby_you") : session.Username;
+    row.Get<Engine::Label>("botName").Text = Localization::GetString("private_host");
 }
 
 void NewPrivateGameMenu::ShowGuest(Engine::ListRow& row, size_t i) {
@@ -149,7 +159,7 @@ void NewPrivateGameMenu::Invite() {
     for (const Person& one : invited) ids.push_back(one.UserID);
     inviteFriends->InitForInvite(
         [this](const Person& person) {
-            if (invited.size() < MostGuests) invited.push_back(person);
+            if (invited.size() + 1 < MostPlayers) invited.push_back(person);
             ShowSettings(true);
             Show();
         },

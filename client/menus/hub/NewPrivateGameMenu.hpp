@@ -18,8 +18,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, guests), (Engine::Child<Engine::Toggle>, singleGameTab),
                      (Engine::Child<Engine::Toggle>, campaignTab), (Engine::Child<Engine::Node>, singleGameSettings),
                      (Engine::Child<CampaignSettings>, campaignSettings), (Engine::Child<Engine::List>, areas),
-                     (Engine::Child<Engine::List>, resources), (Engine::Child<Engine::TextField>, seedInput),
-                     (Engine::Child<Engine::Button>, randomSeed),
+                     (Engine::Child<Engine::List>, resources), (Engine::Child<Engine::Node>, sliderMaxImage),
+                     (Engine::Child<Engine::TextField>, seedInput), (Engine::Child<Engine::Button>, randomSeed),
                      (Engine::Child<Engine::Node>, singleGameInstructionText),  // shown if the seed is too short
                      (Engine::Child<Engine::Node>, noGuestsText), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Node>, settings), (Engine::Child<Engine::Node>, friendsWindow),
@@ -39,6 +39,7 @@ private:
     void DrawSeed();
     void Show();
     void ShowGuests();
+    void SetHost(Engine::ListRow& row);
     void ShowGuest(Engine::ListRow& row, size_t i);
     void RequestFriendship(Person& guest);
     void ShowResources();

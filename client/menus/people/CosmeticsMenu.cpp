@@ -5,10 +5,11 @@
 
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/people/NameChange.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,8 +18,6 @@ ENGINE_COMPONENT(CosmeticsMenu);
 namespace {
 
 const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
-// Returns whether the player has chosen a name. Some servers assign a number until then.
-bool HasName() { return GetOwnName().find_first_not_of("0123456789") != std::string::npos; }
 std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
 }  // namespace
@@ -128,14 +127,12 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                                     {"daysLeft", std::to_string(static_cast<int>(std::ceil(days)))});
         UpdateSaveChangesButton();
     };
-    server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetOwnID()}}, {}, {.ShowSpinner = false})
+    server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetOwnID()}})
         .Then(this,
               [this, &server, forbid](bool isAllowed) {
                   usernameInput->Interactable = isAllowed;
                   if (isAllowed) return Engine::Promise<>::Resolved();
-                  return server
-                      .Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetOwnID()}}, {},
-                           {.ShowSpinner = false})
+                  return server.Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetOwnID()}})
                       .Then(this, forbid);
               })
         // Ignores errors. When the player saves a new name, the server checks again whether it can be changed.
@@ -162,7 +159,8 @@ void CosmeticsMenu::OnEnteredNewUsername() {
         if (saves) usernameError ? ShowNameError(error) : SaveName();
     };
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
+        ->Ask(Endpoints::UsernameValid,
+              {{"Username", name}, {"ChannelNo", HalvaneSdkHelper::Instance()->ChannelNumber}, {"OS", "1"}})
         .Then(this, [conclude](bool) { conclude(""); })
         .Catch(this, [conclude](const std::exception& error) { conclude(ExplainRefusal(error)); });
 }
@@ -170,6 +168,7 @@ void CosmeticsMenu::OnEnteredNewUsername() {
 void CosmeticsMenu::ResetUsername() {
     ++checks;
     usernameInput->Text = GetOwnName();
+    friendCodeText->Text = MultiplayerManager::Instance()->Session.FriendCode;
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(false);
     usernameError = isChecking = savesWhenChecked = false;
@@ -199,24 +198,14 @@ void CosmeticsMenu::SaveChanges() {
 void CosmeticsMenu::SaveName() {
     const std::string name = usernameInput->Text;
     if (usernameError || name == GetOwnName()) return;
-    if (!HasName()) return ChangeName(name);  // no warning, because the first name can be chosen at any time
-    GlobalPopupConfig warning = GlobalPopupConfig::Question(
-        Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}),
-        "change_username_agree");
-    warning.HeaderText = Localization::GetString("change_username_warning_header");
-    warning.OkButtonCallback = {this, [this, name] { ChangeName(name); }};
-    GlobalPopup::Display(std::move(warning));
+    ConfirmNewName(this, name, [this, name] { ChangeName(name); });
 }
 
 void CosmeticsMenu::ChangeName(const std::string& name) {
     AddUnsavedChanges(1);
-    Models::RequestUsernameRequest wish;
-    wish.Username = name;
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    server.Ask(Endpoints::PostUsernameChange, {}, wish)
+    PostNewName(name)
         .Then(this,
-              [this, name, &server] {
-                  server.ChangeUserName(name);
+              [this] {
                   ResetUsername();
                   CheckIfUsernameChangeTimerAllows();
                   Saved.Raise(*this, userID);

@@ -15,7 +15,7 @@ class CosmeticsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // a preview of the chosen look
                      (Engine::Child<Engine::List>, portraits), (Engine::Child<Engine::List>, frames),
-                     (Engine::Child<Engine::TextField>, usernameInput),
+                     (Engine::Child<Engine::TextField>, usernameInput), (Engine::Child<Engine::Label>, friendCodeText),
                      (Engine::Child<Engine::Label>, usernameErrorText),
                      (Engine::Child<Engine::Node>, usernameLoadingIndicator),
                      (Engine::Child<Engine::Button>, resetUsernameButton),

@@ -86,7 +86,7 @@ void FriendCodePopup::SearchFriendWithCode() {
     const int search = searches;
     const auto isLate = [this, search] { return search != searches; };
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", friendCodeInputField->Text}}, {}, {.ShowSpinner = false})
+        ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", friendCodeInputField->Text}})
         .Then(this,
               [this, isLate](const Models::SearchFriendResults::SearchMatch& match) {
                   if (!isLate()) ShowFound({match.UserName, match.UserID, match.FriendCode});

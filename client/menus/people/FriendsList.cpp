@@ -80,7 +80,7 @@ void FriendsList::RequestPeople(bool isRequestedByPlayer) {
     const auto ask = [this, refresh, isRequestedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
         ++waiting;
         MultiplayerManager::Instance()
-            ->Ask(endpoint, {}, {}, {.ShowSpinner = false})
+            ->Ask(endpoint, {}, {}, {.ShowSpinner = isRequestedByPlayer})
             .Then(this,
                   [this, refresh, answers, &endpoint](const auto& answer) {
                       if (refresh != refreshes) return;
@@ -174,7 +174,7 @@ void FriendsList::SearchFriend() {
     const int search = ++searches;
     loadingIndicator->SetActive(true);
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetFriendSearchResults, {{"name", rows.Search}}, {}, {.ShowSpinner = false})
+        ->Ask(Endpoints::GetFriendSearchResults, {{"name", rows.Search}})
         .Then(this,
               [this, search](const Models::SearchFriendResults& found) {
                   if (search != searches) return;

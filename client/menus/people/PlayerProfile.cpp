@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/ChallengeTexts.hpp"
-#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/resources/Resources.hpp"
@@ -19,15 +18,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PlayerProfile);
 
-void PlayerProfile::Created() {
-    Listen(logOutButton->Clicked, [this] {
-        GlobalPopupConfig question =
-            GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"), "profilemenu_log_out");
-        question.OkButtonCallback = {this, [] { HalvaneHelper::Instance()->LogoutCallback(""); }};
-        GlobalPopup::Display(std::move(question));
-    });
-    Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest);
-}
+void PlayerProfile::Created() { Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest); }
 
 template <class Request, class Answer, class Use>
 void PlayerProfile::Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
@@ -39,13 +30,14 @@ void PlayerProfile::Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
     };
     ++waiting;
     MultiplayerManager::Instance()
-        ->Ask(endpoint, parameters, {}, {.ShowSpinner = false})
+        ->Ask(endpoint, parameters)
         .Then(this, ifShown(use))
         .Catch(this, ifShown([](const std::exception& error) { NoConnectionPopup::ShowIfNetworkError(error); }))
         .Finally(this, ifShown([this] { loadingIndicator->SetActive(--waiting > 0); }));
 }
 
 void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
+    Base::Log("PlayerProfile").Info("ShowPlayerInfo({0})", shownID);
     ++visits;
     waiting = 0;
     userID = shownID;
@@ -56,7 +48,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
     const int ownID = MultiplayerManager::Instance()->Session.UserID;
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
-    logOutButton->GetNode().SetActive(userID == ownID);
+    nameEditor->SetActive(userID == ownID);
     playerPortrait->UpdateCosmetics(userID);
     SetCampaignWins({});
     weeklyEntries->Show(0, {});
@@ -122,8 +114,10 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
             row.Get<Engine::Image>("areaImage").Picture = GetApp().Resources.GetSprite("area/" + score.Province);
             row.Get<Engine::Label>("rankText").Text =
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
+            const ReplayInfo dates = DescribeChallenge(userName, score.startDate(), score.endDate());
             row.Get<Engine::Label>("dateText").Text =
-                DescribeChallenge(userName, score.startDate(), score.endDate()).GetText();
+                ReplayInfo::FormatDay(dates.challengeStartTime) + (dates.LastsOneDay() ? "" : "-" + dates.GetLastDay());
+            row.Get<Engine::Label>("indexText").Text = std::to_string(i + 1);
             row.Get<Engine::Label>("moneyText").Text = FormatChallengeScore(score.Province, score.Money, score.Depth);
             row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { StartRoutine(OpenReplay(score)); });
         });

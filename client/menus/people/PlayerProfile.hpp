@@ -23,7 +23,7 @@ public:
                      (Engine::Child<Engine::Button>, copyFriendCodeButton),
                      (Engine::Child<Engine::Button>, sendFriendRequestButton),
                      (Engine::Handle<Engine::Label>, friendRequestText),
-                     (Engine::Child<Engine::Button>, logOutButton),  // only visible in the player's own profile
+                     (Engine::Child<Engine::Node>, nameEditor),  // only visible in the player's own profile
                      (Labels, campaignWinTexts),  // how often the player finished first, second and third
                      (Engine::Child<Engine::Label>, singleGameWinsText),
                      (Engine::Child<Engine::Label>, singleGamesPlayedText),

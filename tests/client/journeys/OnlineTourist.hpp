@@ -43,8 +43,10 @@ struct OnlineTourist : Fingers<OnlineClient> {
                                        [](const auto* one) { return one->GetNode().GetId() == "exitButton"; });
         };
         REQUIRE(Until([&] { return !PressAny({"okButton", "online"}) && isReading(); }));
-        Hand.Click("lobbyTab");
-        REQUIRE(Until([&] { return PressAny({"playCampaign"}); }));
+        REQUIRE(Until([&] {
+            PressAny({"rightButton"});  // turns the pages of the help
+            return PressAny({"playCampaign"});
+        }));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
     bool IsDecided() const { return MultiplayerCampaign::Instance()->FindWinner() != nullptr; }

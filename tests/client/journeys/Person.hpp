@@ -306,8 +306,8 @@ struct Person : Tourist {
             if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
         }
         if (life.Once(6) && PressAny({"playCampaign"})) return true;
-        return PressAny(
-            {"lobbyTab", "online", "confirmButton", "closeProfile", "exitButton", "back", "closeButton", "close"});
+        return PressAny({"lobbyTab", "rightButton", "online", "confirmButton", "closeProfile", "exitButton", "back",
+                         "closeButton", "close"});
     }
     // Presses a random one of the elements with this id, such as the tabs of a menu. They needn't be buttons.
     bool Choose(std::string_view id, std::string_view menu = "") {

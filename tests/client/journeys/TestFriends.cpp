@@ -57,7 +57,7 @@ struct Friends : OnlineClient {
     void InviteBob() {
         OpenOnlineMenuAs("Ada");
         Press("inviteToGame");
-        Press("guests/0/invite");
+        Press("guests/1/invite");
         Press("people/0/profile");
     }
     void PlayLevel(int rigs) {

@@ -44,7 +44,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     game.Press("areas/3/choose");
     CHECK_FALSE(game.Hand.Find("startButton").Require<Engine::Button>().Interactable);
     CHECK(game.Hand.Find("resources/0/amount").Require<Engine::Label>().Text == "plenty");
-    game.Press("guests/0/invite");
+    game.Press("guests/1/invite");
     game.Press("people/0/yesButton");
     game.Press("startButton");
     REQUIRE(game.Games().Notes.size() == 1);
@@ -74,7 +74,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
 TEST_CASE("A private campaign has the chosen settings, and repeating it offers all of them again") {
     Host game;
     const auto send = [&] {
-        game.Press("guests/0/invite");
+        game.Press("guests/1/invite");
         game.Press("people/0/yesButton");
         game.Press("startButton");
         const auto lobbies = game.Get(game.Server.Ask(Endpoints::GetRoomInvites)).Lobbies;
@@ -91,7 +91,7 @@ TEST_CASE("A private campaign has the chosen settings, and repeating it offers a
     game.Press("campaignTab");
     game.Press("campaigns/2/choose");
     game.Press("hard");
-    const auto& bot = game.Hand.Find("guests/1/botName");
+    const auto& bot = game.Hand.Find("guests/2/botName");
     CHECK(bot.IsActiveInScene());
     game.Press("aiEnabledToggle");
     CHECK_FALSE(bot.IsActiveInScene());
@@ -256,7 +256,7 @@ TEST_CASE("Escape and the close button lead back to the previous page") {
     Host game;
     const auto opens = [&](const char* id) { return game.Hand.Find(id).IsActiveInScene(); };
     game.Press("inviteToGame");
-    game.Press("guests/0/invite");
+    game.Press("guests/1/invite");
     game.Press("addFriendFriendCodeButton");
     for (const char* page : {"inviteFriends", "settings", "lobbyMenu", "menu"}) {
         game.Hand.Type(Engine::Key::Escape);

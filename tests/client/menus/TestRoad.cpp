@@ -40,7 +40,9 @@ struct Road : ServedGame {
         Press("startButton");
         Press("online");
         Press("okButton");  // closes the introduction for new players
+        for (int page = 1; page < 7; ++page) Press("rightButton");
         Press("confirmButton");
+        Press("playLevel");
         REQUIRE(Reaches("level"));
         Hand.Step(5);
     }
@@ -57,7 +59,7 @@ struct Road : ServedGame {
 
 }  // namespace
 
-TEST_CASE("Offline, four clicks lead from the start button to an online level, and its result appears in the lobby") {
+TEST_CASE("New players read the help, then the board leads to an online level, whose result appears there") {
     Road game;
     game.OpenOnlineLevel();
     CHECK(SceneSwitcher::Instance()->HandOver.Kind.IsMpSingleGame());

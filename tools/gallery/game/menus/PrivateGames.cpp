@@ -49,10 +49,10 @@ PICTURES(private_game) {
     OpenHub(stage, false);
     click("inviteToGame");
     stage.Save("empty");
-    click("guests/0/invite");
+    click("guests/1/invite");
     stage.Save("invite");
     click("people/0/yesButton");
-    click("guests/1/invite");
+    click("guests/2/invite");
     click("addFriendFriendCodeButton");
     click("friendCodeInputField");
     stage.Hand.Type("GU5HM3R3");
