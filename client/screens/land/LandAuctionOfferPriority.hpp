@@ -1,6 +1,6 @@
 #pragma once
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/screens/land/LandOffers.hpp"
-#include "client/screens/stocks/MoneyCounterDisplay.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

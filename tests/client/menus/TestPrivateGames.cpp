@@ -43,6 +43,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     game.Press("inviteToGame");
     game.Press("areas/3/choose");
     CHECK_FALSE(game.Hand.Find("startButton").Require<Engine::Button>().Interactable);
+    game.Hand.Drag("resources/0/slider/knob", {500, 0});
     CHECK(game.Hand.Find("resources/0/amount").Require<Engine::Label>().Text == "plenty");
     game.Press("guests/1/invite");
     game.Press("people/0/yesButton");

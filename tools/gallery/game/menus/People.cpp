@@ -88,6 +88,12 @@ PICTURES(profile) {
     page.ShowPlayer(5, "Cy");
     stage.Hand.Step(5);
     stage.Save();
+    page.ShowPlayer(1, "Ada");
+    stage.Hand.Step(5);
+    stage.Save("own");
+    stage.Hand.Click("EditIcon");
+    stage.Hand.Step(5);
+    stage.Save("renaming");
 }
 
 PICTURES(looks) {
