@@ -103,7 +103,7 @@ TEST_CASE("The land's recap shows the player's offers, and marks the accepted on
     recap.Show({.Occasion = 8, .Page = RecapPage::Land});
     game.Hand.Step(3);
     game.Hand.Click("skipOverlay");
-    game.Hand.Step(2);
+    game.Hand.Wait(4);
     std::string list;
     for (const Engine::Node* line : recap.GetNode().FindAll("offer")) {
         const Engine::Node& row = *line->GetParent();

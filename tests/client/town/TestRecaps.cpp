@@ -71,7 +71,7 @@ TEST_CASE("After watching a year, its recap continues where it was left") {
     game.Hand.Click("nextButton");
     game.Hand.Step(3);
     game.Hand.Click("skipOverlay");
-    game.Hand.Step(3);
+    game.Hand.Wait(4);
     CHECK(game.Hand.Find("continueRecapButton/label").Require<Engine::Label>().Text == "To town");
     game.Hand.Click("continueRecapButton");
     game.Hand.Step(3);
