@@ -160,8 +160,10 @@ PICTURES(lobby) {
     stage.Hand.Click("online");
     stage.Hand.Step(3);
     stage.Save("help");
-    stage.Hand.Click("lobbyTab");
-    stage.Hand.Step(3);
+    for (int page = 0; page < 7; ++page) {
+        stage.Hand.Click("rightButton");
+        stage.Hand.Step(3);
+    }
     stage.Save("empty");
     const auto lists = std::exchange(server, {});
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
