@@ -91,6 +91,7 @@ PICTURES(profile) {
     page.ShowPlayer(1, "Ada");
     stage.Hand.Step(5);
     stage.Save("own");
+    stage.ClosePopups();
     stage.Hand.Click("EditIcon");
     stage.Hand.Step(5);
     stage.Save("renaming");
