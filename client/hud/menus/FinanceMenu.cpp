@@ -109,6 +109,7 @@ void FinanceMenu::Leave() {
 
 void FinancesButton::Start() {
     GetButton().Interactable = !GetLevel().IsDeepMode() && !GetLevel().IsReplay;
+    if (GetLevel().IsDeepMode()) SetTip("");  // there is no bank in deep mode
     UpdateText(true);
 }
 
