@@ -32,7 +32,7 @@ PICTURES(hint) {
         balloon.ShowPermanentHint("hint_" + state);
         stage.Save(state);
     }
-    balloon.SayAt("hint_idle_wagons", {-40, 0}, 0.5f);
+    balloon.SayAt("hint_idle_wagons", places.ToWorldPosition({level.Data().Companies[0].Position, Fix32()}), 0.5f);
     stage.Save("idle_wagons");
     const std::string date = Localization::GetString("date_3_short", {"daynumber", "31"});
     for (const std::string state : {"lease", "lease_last_month"}) {
