@@ -19,6 +19,7 @@ namespace {
 
 constexpr const char *MinutesOf = "antiAddictionTimePlayedMinutes", *StartDayOf = "antiAddictionStartDay";
 constexpr int64_t SecondsPerDay = 24 * 3600;
+constexpr Base::Log TimeLog("AntiAddiction");
 
 // Returns whether the game comes from one of the two stores that limit the playing time themselves.
 bool IsExempt() {
@@ -53,7 +54,10 @@ void ChinaAntiAddiction::Created() {
     });
 }
 
-void ChinaAntiAddiction::Destroyed() { Save(); }
+void ChinaAntiAddiction::Destroyed() {
+    if (!user.empty()) TimeLog.Info("OnDestroy: save total time '{}' minutes", TotalTimePlayed());
+    Save();
+}
 
 // ---- Counting minutes
 
@@ -62,7 +66,6 @@ void ChinaAntiAddiction::Init() {
     if (!IsChinese || !login || login->userId != user || IsExempt()) return;
     isMinor = !login->IsAdult();
     isGuest = login->IsGuestAccount();
-    if (!IsLimited()) return;
     Engine::Preferences& preferences = GetApp().Preferences;
     const std::string today = GetChinaDate(), key = StartDayOf + login->userId;
     int64_t passed = 0;
@@ -78,15 +81,19 @@ void ChinaAntiAddiction::Init() {
     } else if (!preferences.Has(key)) {
         preferences.SetString(key, today);
     }
+    TimeLog.Info("init: Start Day '{}'", preferences.GetString(key));
+    TimeLog.Info("init: Time already played: '{}'", startTimePlayed);
 }
 
 void ChinaAntiAddiction::Load() {
     startTime = lastSaved = SteadySeconds();
     startTimePlayed = user.empty() ? 0 : GetApp().Preferences.GetFloat(MinutesOf + user);
+    TimeLog.Info("OnEnable Start time: {}", Now().ToText());
+    TimeLog.Info("OnEnable Time already played: {}", startTimePlayed);
 }
 
 void ChinaAntiAddiction::Save() {
-    if (user.empty() || !IsLimited() || isAway) return;
+    if (user.empty() || isAway) return;
     GetApp().Preferences.SetFloat(MinutesOf + user, static_cast<float>(TotalTimePlayed()));
     lastSaved = SteadySeconds();
 }

@@ -11,8 +11,7 @@
 namespace Gushmere::Client {
 
 // Limits how long minors and guests may play, as the law demands. The publisher's login tells whether the player is one
-// of them. Playing time is counted separately for each minor or guest, and not at all for other players. The
-// component's node survives changes of scenes.
+// of them. Playing time is counted separately for each player. The component's node survives changes of scenes.
 class ChinaAntiAddiction : public Engine::Component {
 public:
     static constexpr int PLAYTIME_MINUTES_GUEST = 60, PLAYTIME_MINUTES_MINOR = 90, RESETTIME_DAYS_GUEST = 15,

@@ -13,6 +13,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
@@ -20,6 +21,7 @@ namespace {
 
 constexpr float AskSeconds = 300;
 constexpr std::array WarnSeconds{1800, 900, 300};
+constexpr Base::Log UpdateLog("GameUpdateManager");
 
 std::string GetCountdown(int64_t seconds) {
     const auto digits = [](int64_t value) { return fmt::format("{:02}", value); };
@@ -36,6 +38,7 @@ bool IsPlayingAlone() {
 }  // namespace
 
 void GameUpdateManager::StartUpdateChecker() {
+    UpdateLog.Info("StartUpdateChecker");
     const std::string& chosen = MultiplayerManager::Instance()->BaseURL;
     if (server == chosen) return;
     server = chosen;
@@ -59,10 +62,16 @@ void GameUpdateManager::Ask(int round) {
                   const bool isOver = update.UpdateTime <= DateTime::Now().Ticks;
                   if (isOver || update.UpdateVersion <= Versions::Instance()->GameVersion) return;
                   nextGameUpdateTime = update.updateTime();
+                  UpdateLog.Info("Found new update, it will happen at: {}", nextGameUpdateTime.ToText());
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
-        // Ignores errors, because the server usually answers 404, which means that no update is planned.
-        .Catch(Engine::NoOwner, [](const std::exception&) {})
+        // The server usually answers 404, which means that no update is planned.
+        .Catch(Engine::NoOwner,
+               [](const std::exception& error) {
+                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+                   if (refusal && refusal->Response.Status == 404)
+                       UpdateLog.Info("No update available for current platform.");
+               })
         .Then(Engine::NoOwner, [this, round] {
             if (watching) return;
             PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round] { Ask(round); });

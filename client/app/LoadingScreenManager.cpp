@@ -51,9 +51,7 @@ void LoadingScreenManager::Load(std::string scene) {
     loaded = nullptr;
     GetNode().SetActive(true);
     CheckLoaded(false);
-    // On the way to the menu, the loading screen shows no tip and doesn't wait for the player.
-    opensAutomatically = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
-    ShowTip(opensAutomatically ? nullptr : ChooseLoadingTip(GetScene().Random));
+    ShowTip(SkipLoadingScreen() ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));
 }
 
@@ -86,7 +84,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
     }
     loaded = scene;
     CheckLoaded(true);
-    if (opensAutomatically) OpenLoadedScene();
+    if (SkipLoadingScreen()) OpenLoadedScene();
 }
 
 void LoadingScreenManager::CheckLoaded(bool isLoaded) {
@@ -107,6 +105,7 @@ void LoadingScreenManager::Deactivate() {
     if (!shown) return;
     shown->loading.Stop();
     shown->loaded = nullptr;
+    for (const auto& act : std::exchange(shown->OnSceneLoadedActions, {})) act();
     shown->GetNode().SetActive(false);
 }
 

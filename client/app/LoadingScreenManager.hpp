@@ -41,7 +41,8 @@ public:
     void AddLoadingPromise(PromiseFactory factory) { promisesToExecute.push_back(std::move(factory)); }
 
     void Load(std::string scene);  // opens a scene; replaces one that is still being loaded
-    static void Deactivate();      // closes the loading screen if it is shown
+    static void Deactivate();      // closes the loading screen if it is shown, and runs OnSceneLoadedActions once
+    std::vector<std::function<void()>> OnSceneLoadedActions;
     void ShowTip(const Tip* shown);
 
     void Created() override;
@@ -54,7 +55,6 @@ private:
     void Leave(std::exception_ptr failure);
     void LeaveWithResult(const std::exception& error);
 
-    bool opensAutomatically = false;
     std::vector<PromiseFactory> promisesToExecute;
     Engine::RoutineHandle loading;
     Engine::Handle<Engine::Scene> loaded;

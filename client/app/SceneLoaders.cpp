@@ -187,15 +187,9 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
-// Opens a campaign's scene. Players who haven't played any land yet don't see the loading screen with its tips.
-void SceneSwitcher::LoadCampaignScene(std::string_view name) {
-    if (!CampaignManager::Instance()->IsInitialTutorial()) return LoadSceneWithLoadingScreen(name);
-    LoadScene(name);
-}
-
 void SceneSwitcher::LoadCampaign() {
     EnterTown(GameType::Campaign);
-    LoadCampaignScene(TownSceneName);
+    LoadSceneWithLoadingScreen(TownSceneName);
 }
 
 void SceneSwitcher::LoadTownMultiplayer() {
@@ -209,7 +203,7 @@ void SceneSwitcher::LoadTownMultiplayer() {
 
 void SceneSwitcher::LoadCampaignEstate() {
     Reset({GameType::Campaign});
-    LoadCampaignScene(LevelSceneName);
+    LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadCampaignDeepMode() {

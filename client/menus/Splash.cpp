@@ -1,6 +1,8 @@
 #include "client/menus/Splash.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
+#include "client/publisher/Links.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -23,6 +25,7 @@ void PlaySound(const char* path) {
 
 void Splash::Created() {
     isOver = !SceneSwitcher::Instance()->PreviousScene.empty();
+    halvaneSecondaryLogo->SetActive(HalvaneSdkHelper::Instance()->IsOfficialChina() && IsFromStore("secondaryStore"));
     for (const auto& one : {healthyGaming, brackwellLogo, halvaneLogo}) one->SetOpacity(0);
 }
 

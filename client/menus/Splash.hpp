@@ -11,7 +11,7 @@ public:
     GUSHMERE_MEMBERS((float, healtyGamingDisplayTime, 2), (float, slideInTime, 0.5f), (float, splashDisplayTime, 1),
                      (float, splashFadeTime, 0.3f), (Engine::Child<Engine::Node>, healthyGaming),
                      (Engine::Child<Engine::Node>, brackwellLogo), (Engine::Child<Engine::Node>, brackwellDot),
-                     (Engine::Child<Engine::Node>, halvaneLogo))
+                     (Engine::Child<Engine::Node>, halvaneLogo), (Engine::Child<Engine::Node>, halvaneSecondaryLogo))
 
     bool IsOver() const { return isOver; }
     void End();

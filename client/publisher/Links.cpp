@@ -23,6 +23,13 @@ std::string GetSetting(const char* name) {
     return nlohmann::json::parse(GetRunningApp().Resources.GetText("links")).value(name, "");
 }
 
+bool IsFromStore(const char* setting) {
+    const HalvaneWrapper* publisher = HalvaneWrapper::Instance();
+    std::string media = publisher ? publisher->GetProperties(PropEnum::media) : "";
+    std::transform(media.begin(), media.end(), media.begin(), [](unsigned char c) { return std::toupper(c); });
+    return !media.empty() && media == GetSetting(setting);
+}
+
 void HalvaneOpenUrlHelper::OpenUrl(const std::string& url) {
     Base::Log("HalvaneOpenUrlHelper").Info("[HalvaneOpenUrlHelper] Opening URL: {}", url);
     GetRunningApp().Device.OpenUrl(url);
@@ -51,10 +58,7 @@ void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 
 void RateUs::Show(bool) {
     Base::Log("RateUs").Info("Show rate us");
-    const HalvaneWrapper* publisher = HalvaneWrapper::Instance();
-    std::string media = publisher ? publisher->GetProperties(PropEnum::media) : "";
-    std::transform(media.begin(), media.end(), media.begin(), [](unsigned char c) { return std::toupper(c); });
-    if (media.empty() || media != GetSetting("ratingChannel")) return;
+    if (!IsFromStore("ratingChannel")) return;
     GlobalPopupConfig config;
     config.BodyText = Localization::GetString("rate_us");
     config.HasOkButton = config.HasCancelButton = true;

@@ -8,6 +8,7 @@
 namespace Gushmere::Client {
 
 std::string GetSetting(const char* name);
+bool IsFromStore(const char* setting);  // whether the game was installed from the store that this setting names
 
 class HalvaneOpenUrlHelper {
 public:

@@ -116,7 +116,7 @@ constexpr std::array Table{
     CommandRow{ID(BUYPIPE), Object::Elbow, 2, "BuyPipe returned null in a replay", ASK(l.BuyPipe(ElbowOf(l, c), PositionOf(c)))},
     CommandRow{ID(UPGRADEPIPE), Object::Pipe, 0, "UpgradePipe returned false in a replay", ASK(l.UpgradePipe(PipeOf(l, c))), HasWiderPipes},
     CommandRow{ID(TOGGLEELBOW), Object::Elbow, 0, "ToggleElbow returned false in a replay", ASK(l.ToggleElbow(ElbowOf(l, c))), ElbowToggleAvailable},
-    CommandRow{ID(CREATESCANNERGHOST), Object::None, 2, nullptr, DO(l.CreateScannerGhost(PositionOf(c))), HasScanners},
+    CommandRow{ID(CREATESCANNERGHOST), Object::None, 2, "CreateScannerGhost returned null in a replay", ASK(l.CreateScannerGhost(PositionOf(c))), HasScanners},
     CommandRow{ID(BUYSCANNER), Object::None, 3, "BuyScanner returned false in a replay", ASK(l.BuyScanner(PositionOf(c), c.Arguments[2])), HasScanners},
     CommandRow{ID(BUYMOLE), Object::None, 2, "BuyMole returned null in a replay", ASK(l.BuyMole(PositionOf(c))), HasMoles},
     CommandRow{ID(USEDIAMOND), Object::None, 0, "UseDiamond returned false in a replay", ASK(l.UseDiamond())},

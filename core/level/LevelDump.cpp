@@ -136,4 +136,13 @@ void RunAndStore(Replay& replay, const std::filesystem::path& resultPath, const 
     Close(file, fileName + ".json");
 }
 
+void RunAndStore(int replayVersion, const LevelConfig& levelConfig, const LevelGenConfig& genConfig,
+                 const LevelGenInput& input, const std::vector<LevelCommand>& commands,
+                 const std::optional<TenantLevelInput>& tenantLevelInput, int estateCost,
+                 const std::filesystem::path& resultPath, const std::string& fileName, Steps steps) {
+    const auto replay = Replay::FromCommands(replayVersion, levelConfig, genConfig, input, commands, tenantLevelInput,
+                                             estateCost, false);
+    RunAndStore(*replay, resultPath, fileName, steps);
+}
+
 }  // namespace Gushmere::ReplayDumper

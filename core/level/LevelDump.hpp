@@ -29,6 +29,11 @@ void RunAndStore(const std::vector<TestData>& datas, const std::string& sourceNa
                  const std::filesystem::path& resultPath, const std::string& fileFlavor, Steps steps);
 // Writes a file for an existing replay, with its rules, input and commands.
 void RunAndStore(Replay& replay, const std::filesystem::path& resultPath, const std::string& fileName, Steps steps);
+// Replays the commands on a new level and writes a file in the same form.
+void RunAndStore(int replayVersion, const LevelConfig& levelConfig, const LevelGenConfig& genConfig,
+                 const LevelGenInput& input, const std::vector<LevelCommand>& commands,
+                 const std::optional<TenantLevelInput>& tenantLevelInput, int estateCost,
+                 const std::filesystem::path& resultPath, const std::string& fileName, Steps steps);
 
 }  // namespace ReplayDumper
 

@@ -73,7 +73,10 @@ bool LavaIntersectsCircle(const LevelData& data, GamePosition position, Fix32 ra
 void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLevelGenConfig& genConfig,
                         const LevelConfig& config, const DeepModeLevelGenInput& input, LCPrng& random);
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
-void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 chance,
+void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 diamondChance,
                   LCPrng& random, const LayerInput& layer);
+// Places diamonds, which players can keep, instead of gems. No deep level has any yet.
+void GenerateDiamonds(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 diamondChance,
+                      LCPrng& random, const LayerInput& layer);
 
 }  // namespace Gushmere::LevelGen

@@ -142,18 +142,34 @@ Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, 
     return result;
 }
 
-void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 chance,
-                  LCPrng& random, const LayerInput& layer) {
+namespace {
+
+// Places as many objects in the layer as the chance says: 1.5 means one object, and half of the time another one.
+template <class Found>
+void GenerateFinds(ObjectList<Found>& finds, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 chance,
+                   LCPrng& random, const LayerInput& layer) {
     if (chance > Fix32(mostGems)) throw std::invalid_argument("The level has too many gems.");
     const Fix32 padding = genConfig.DiamondGameEdgePadding;
     const Fix32 reach = config.LevelHalfWidth - padding;
     for (; chance > Fix32::Zero(); chance -= Fix32::One()) {
         const bool placed = chance > Fix32::One() || random.Range(Fix32::One()) <= chance;
         if (!placed) continue;
-        GamePosition& position = data.DeepModeGems.Add().Position;
+        GamePosition& position = finds.Add().Position;
         position.I = random.Range(-reach, reach);
         position.J = random.Range(layer.StartingDepth + padding, layer.EndingDepth - padding);
     }
+}
+
+}  // namespace
+
+void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 diamondChance,
+                  LCPrng& random, const LayerInput& layer) {
+    GenerateFinds(data.DeepModeGems, config, genConfig, diamondChance, random, layer);
+}
+
+void GenerateDiamonds(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 diamondChance,
+                      LCPrng& random, const LayerInput& layer) {
+    GenerateFinds(data.Diamonds, config, genConfig, diamondChance, random, layer);
 }
 
 }  // namespace Gushmere::LevelGen

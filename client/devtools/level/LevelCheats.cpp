@@ -142,13 +142,12 @@ std::string GetBuildInformation() {
     const struct mallinfo2 memory = mallinfo2();
     const auto name = [](bool answer) { return answer ? "True" : "False"; };
     return fmt::format(
-        "GUID: {} / \nEngine Version: {} (the game's own)\nApplication version: {}, replays {}\nSystem Language: "
-        "{}\nStats:\n"
+        "GUID: {} / \nEngine Version: {}\nApplication version: {}\nSystem Language: {}\nStats:\n"
         "Instancing supported: {}\nBatch Mode: {}\nInternet reachability: {}\nHeap size: {}\n"
         "Total allocated memory: {}",
-        GetBuildGuid(), versions.GameVersion, versions.GameVersion, versions.ReplayVersion,
-        languages.empty() ? "unknown" : languages.front(), name(false), name(!app.Window),
-        IsInAnyNetwork() ? "Reachable" : "NotReachable", memory.arena + memory.hblkhd, memory.uordblks + memory.hblkhd);
+        GetBuildGuid(), versions.GameVersion, versions.GameVersion, languages.empty() ? "unknown" : languages.front(),
+        name(false), name(!app.Window), IsInAnyNetwork() ? "Reachable" : "NotReachable", memory.arena + memory.hblkhd,
+        memory.uordblks + memory.hblkhd);
 }
 
 }  // namespace Gushmere::Client

@@ -42,7 +42,7 @@ private:
     // Draws the button that adds money, and the buttons that change the amount. Returns true if the first one was
     // clicked.
     bool DrawMoney() {
-        const bool isWanted = ImGui::Button(fmt::format("Add {}###money", FormatMoney(cheats.moneyToAdd)).c_str());
+        const bool isWanted = ImGui::Button(fmt::format("Add ${}###money", cheats.moneyToAdd).c_str());
         ImGui::SameLine();
         if (ImGui::Button(" - ")) cheats.moneyToAdd -= LevelCheats::moneyAddedPerStep;
         ImGui::SameLine();

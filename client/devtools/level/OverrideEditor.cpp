@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include <optional>
+#include <set>
 #include <stdexcept>
 
 #include "base/Log.hpp"
 #include "client/devtools/FieldTexts.hpp"
+#include "client/foundation/running/Singleton.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
@@ -47,6 +49,13 @@ std::optional<ConfigOverrideEntry> ToEntry(const T& field) {
     return std::nullopt;
 }
 
+// Logs each field once, although the editor asks for the offers in every frame.
+void LogUnsupported(const std::string& type, const char* field) {
+    static std::set<std::string> logged;
+    if (logged.insert(field).second)
+        Base::Log("OverrideEditor").Info("unsupported type: \"{}\" for field: {}", type, field);
+}
+
 std::string ToOfferText(const ConfigOverrideEntry& entry) {
     return std::visit(
         []<class T>(const T& value) {
@@ -85,7 +94,7 @@ std::vector<OverrideEditor::Offer> OverrideEditor::GetOffers(size_t kind, std::s
         Base::VisitFields(source ? *source : none, [&](const char* name, const auto& field) {
             if (!IsFound(name, search) || rows.contains(name)) return;
             auto value = ToEntry(field);
-            if (!value) return;
+            if (!value) return LogUnsupported(FullName(typeid(field)), name);
             if (!source) std::visit([](auto& zero) { zero = {}; }, *value);
             offers.push_back({name, source ? fmt::format("{}: {}", name, ToOfferText(*value)) : name, *value});
         });

@@ -64,11 +64,15 @@ void AiUpgradeModifierPanel::DrawUpgrade(AiUpgradeModifierOverrideMenu::Upgrade&
             ImGui::TableSetupColumn("", ImGuiTableColumnFlags_WidthStretch, width);
         }
         auto& modifiers = upgrade.AIConfigModifiers;
+        auto& oldNames = Menu.OldNames[upgrade.Name];
+        while (oldNames.size() < modifiers.size()) oldNames.push_back(modifiers[oldNames.size()].Name);
         for (size_t i = 0; i < modifiers.size(); ++i) {
             ImGui::PushID(static_cast<int>(i));
-            const bool stays = DrawModifier(upgrade, modifiers[i]);
+            const bool stays = DrawModifier(upgrade, modifiers[i], oldNames[i]);
             ImGui::PopID();
-            if (!stays) modifiers.erase(modifiers.begin() + static_cast<std::ptrdiff_t>(i--));
+            if (stays) continue;
+            oldNames.erase(oldNames.begin() + static_cast<std::ptrdiff_t>(i));
+            modifiers.erase(modifiers.begin() + static_cast<std::ptrdiff_t>(i--));
         }
         ImGui::EndTable();
     }
@@ -76,7 +80,7 @@ void AiUpgradeModifierPanel::DrawUpgrade(AiUpgradeModifierOverrideMenu::Upgrade&
 }
 
 bool AiUpgradeModifierPanel::DrawModifier(const AiUpgradeModifierOverrideMenu::Upgrade& upgrade,
-                                          SerializableModifier& modifier) {
+                                          SerializableModifier& modifier, const std::string& oldName) {
     ImGui::TableNextColumn();
     ImGui::SetNextItemWidth(-1);
     if (ImGui::BeginCombo("##field", modifier.Name.empty() ? "choose what it changes" : modifier.Name.c_str())) {
@@ -90,10 +94,13 @@ bool AiUpgradeModifierPanel::DrawModifier(const AiUpgradeModifierOverrideMenu::U
     ImGui::TableNextColumn();
     EditValue("value", modifier.Value);
     ImGui::TableNextColumn();
-    const SerializableModifier* packaged = Menu.FindPackaged(upgrade, modifier);
+    const SerializableModifier* packaged = Menu.FindPackaged(upgrade, oldName);
     const std::string old = ToFieldText(packaged ? packaged->Value : Fix32::Zero());
     ImGui::BeginDisabled(!packaged);
-    if (ImGui::Button((old + "##packaged").c_str())) modifier.Value = packaged->Value;
+    if (ImGui::Button((old + "##packaged").c_str())) {
+        modifier.Value = packaged->Value;
+        modifier.Name = oldName;
+    }
     ImGui::EndDisabled();
     ImGui::TableNextColumn();
     return !ImGui::Button("x");

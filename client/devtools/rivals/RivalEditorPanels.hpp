@@ -26,7 +26,8 @@ public:
 
 private:
     void DrawUpgrade(AiUpgradeModifierOverrideMenu::Upgrade& upgrade);
-    bool DrawModifier(const AiUpgradeModifierOverrideMenu::Upgrade& upgrade, SerializableModifier& modifier);
+    bool DrawModifier(const AiUpgradeModifierOverrideMenu::Upgrade& upgrade, SerializableModifier& modifier,
+                      const std::string& oldName);
 };
 
 class AiUpgradeProfilePanel : public Panel {

@@ -110,11 +110,11 @@ const CampaignUpgrade* AiUpgradeModifierOverrideMenu::FindPackaged(const Upgrade
 }
 
 const SerializableModifier* AiUpgradeModifierOverrideMenu::FindPackaged(const Upgrade& upgrade,
-                                                                        const SerializableModifier& modifier) const {
+                                                                        const std::string& modifier) const {
     const Upgrade* packaged = FindPackaged(upgrade);
     if (!packaged) return nullptr;
     const auto& modifiers = packaged->AIConfigModifiers;
-    const auto found = std::ranges::find(modifiers, modifier.Name, &SerializableModifier::Name);
+    const auto found = std::ranges::find(modifiers, modifier, &SerializableModifier::Name);
     return found == modifiers.end() ? nullptr : &*found;
 }
 
@@ -122,9 +122,15 @@ void AiUpgradeModifierOverrideMenu::AddModifier(Upgrade& upgrade) {
     upgrade.AIConfigModifiers.emplace_back().Type = "additive";
 }
 
-void AiUpgradeModifierOverrideMenu::Reset(Upgrade& upgrade) const {
+void AiUpgradeModifierOverrideMenu::Reset(Upgrade& upgrade) {
+    OldNames.erase(upgrade.Name);
     const Upgrade* packaged = FindPackaged(upgrade);
     upgrade.AIConfigModifiers = packaged ? packaged->AIConfigModifiers : std::vector<SerializableModifier>();
+}
+
+void AiUpgradeModifierOverrideMenu::DeleteOverride() {
+    OldNames.clear();
+    RivalEditor::DeleteOverride();
 }
 
 bool AiUpgradeModifierOverrideMenu::IsShown(const Upgrade& upgrade, std::string_view filter) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -52,9 +53,12 @@ public:
     static const std::vector<std::string>& GetPossibleConfigNames();  // the fields that a modifier can change
     // Returns the upgrade from the original rules, or null if they don't contain it.
     const Upgrade* FindPackaged(const Upgrade& upgrade) const;
-    const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
+    const SerializableModifier* FindPackaged(const Upgrade& upgrade, const std::string& modifier) const;
     static void AddModifier(Upgrade& upgrade);  // adds an empty modifier, which isn't saved until a field is selected
-    void Reset(Upgrade& upgrade) const;
+    void Reset(Upgrade& upgrade);
+    void DeleteOverride();
+    // The names that an upgrade's modifiers had when they were first shown, in their order. A reset restores them.
+    std::map<std::string, std::vector<std::string>> OldNames;
     // Returns whether an upgrade matches the filter, which is case-sensitive.
     static bool IsShown(const Upgrade& upgrade, std::string_view filter);
 };

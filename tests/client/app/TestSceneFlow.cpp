@@ -97,6 +97,8 @@ TEST_CASE("A player who leaves the loading screen early isn't told about its err
     answer = {};
     game.Scenes.LoadMenu(MenuState::START);
     game.Hand.Wait(1);
+    game.Hand.Click("continueObject");
+    game.Hand.Step(2);
     CHECK(game.IsOpen(SceneNames::MenuSceneName));
     CHECK(game.Lines == std::vector<std::string>{});
 }

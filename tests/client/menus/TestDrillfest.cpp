@@ -126,7 +126,7 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     data.ActivePlayer().SetMoney(-500);
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
     CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // a medal that was won once is never taken away
-    data.ActivePlayer().SetMoney(90000);
+    data.ActivePlayer().SetMoney(challenge.mapping.back().score + 1);
     data.EndGameEvents.push_back({.Type = Campaign::EndGameEventType::PlayerWon});
     REQUIRE(data.PlayerWon());
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
