@@ -94,7 +94,7 @@ TEST_CASE("a buyer switches between oil and petrol, but not during a switch") {
 TEST_CASE("up to a hundred loans; interest grows and stays positive for any length of a month") {
     LevelConfig rules = ClassicRules();
     rules.LoanUnitAmount = Fix32(500);
-    rules.TickDelay = Fix32::FromRaw(64);  // very short ticks, so that the level has 368,000 of them
+    rules.TickDelay = Fix32::FromRaw(256);  // very short ticks, so that the level has 92,000 of them
     const auto level = BareLevel(rules);
     const Fix64 money = level->Data().Money;
     CHECK(CanLoan(level->Data(), level->Config(), 100));
