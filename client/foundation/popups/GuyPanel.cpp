@@ -140,17 +140,19 @@ void GuyPanel::LetPlayerWork(bool isWorking) {
     Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? faded : 1.f, isWorking ? step : 1.f));
 }
 
-// Called when the player clicks beside the panel, which answers a question with No. Ignores drags, and clicks that were
-// aimed at something that the panel now covers.
+// Called when the player clicks beside the panel, which presses OK. In town, a choice needs one of its buttons. On
+// land, where people click all the time, it answers No, and the click only counts after enough time to read the text.
 void GuyPanel::InputBlockerClicked(const Engine::PointerEvent& event) {
-    if (GetApp().Pointers.IsDrag(event)) return Nudge();
-    if (!IsPointerOnSubject() && !(HandleClickBehind && HandleClickBehind())) ConfirmIfRead();
+    if (GetApp().Pointers.IsDrag(event) || (!IsOnLand && IsChoice())) return Nudge();
+    if (!IsOnLand) return OkButtonClicked.Raise(*this, 0);
+    if (!IsPointerOnSubject()) ConfirmIfRead();
 }
+
+bool GuyPanel::IsChoice() const { return CancelButton && CancelButton->GetNode().IsActive(); }
 
 void GuyPanel::ConfirmIfRead() {
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
-    const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
-    (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
+    (IsChoice() ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }
 
 void GuyPanel::Start() {
@@ -188,11 +190,7 @@ void GuyPanel::SetTextArrowPos() {
     if (!guySpeechAnchor || !textArrow) return;
     const bool isInInset = scopedView && scopedView->IsActiveInScene();
     Engine::Node& arrow = textArrow->GetNode();
-    const Engine::PixelPoint mouth = (isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition();
-    const bool isInSight = mouth.X >= 0 && mouth.X <= static_cast<float>(GetApp().Screen.Width);
-    arrow.SetActive(isInSight);
-    if (!isInSight) return;
-    const Engine::Vec2 speaker = arrow.FromPixels(mouth);
+    const Engine::Vec2 speaker = arrow.FromPixels((isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition());
     const auto away = [&](const auto& anchor) { return Engine::Distance(anchor->GetPoint(arrow), speaker); };
     const auto nearest = std::min_element(speechAnchors.begin(), speechAnchors.end(),
                                           [&](const auto& a, const auto& b) { return away(a) < away(b); });

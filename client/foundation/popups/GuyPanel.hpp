@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <vector>
 
@@ -59,9 +58,9 @@ public:
     // A round window that shows the speaker. While it is visible, the speech arrow points to it.
     Engine::Handle<Engine::Node> scopedView;
 
-    Engine::Handle<Engine::Node> Subject;     // the object that the text explains; a click on it doesn't close the text
-    const Engine::Sound* Voice = nullptr;     // played for each new text
-    std::function<bool()> HandleClickBehind;  // returns whether a click beside the panel should reach what is behind it
+    bool IsOnLand = false;                 // whether the speech is shown in a level instead of the town
+    Engine::Handle<Engine::Node> Subject;  // the object that the text explains; a click on it doesn't close the text
+    const Engine::Sound* Voice = nullptr;  // played for each new text
 
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);
@@ -84,6 +83,7 @@ public:
 private:
     void InputBlockerClicked(const Engine::PointerEvent& event);
     double GetReadingTime() const;
+    bool IsChoice() const;  // whether the player can also answer No
     void AnimateNudge();
     bool IsPointerOnSubject() const;
     void Speak();

@@ -27,9 +27,8 @@ public:
 
     void SetPoint(size_t index, Engine::Vec2 value) { points.at(index) = value; }  // in the coordinates of this node
     void SetColor(const Engine::Color& color) { Tint = color; }
-    // Draws the arrow from the anchor to a point in this node's coordinates. To avoid a very thin triangle, the base
-    // moves towards the speaker until the arrow's horizontal offset is at most `mostLean` of its height.
-    void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker, float mostLean = 0.5f);
+    // Draws the arrow from the anchor to a point in this node's coordinates.
+    void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker);
     // Draws the arrow from the nearest of three anchors to a position in the world. The right anchor is only used while
     // the sidebar is open.
     void SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle, const SpeechArrowAnchor& right,

@@ -34,7 +34,6 @@ void Jill::Start() {
     buildingPointer->SetActive(false);
     panel = &MainStreet::Of(GetScene()).windows->AddTemplate<JillPanel>("widgets/jill_panel");
     panel->GetNode().SetActive(false);
-    panel->HandleClickBehind = [this] { return MainStreet::Of(GetScene()).VisitUnderFinger(); };
     panel->SetGuy(*GuyMapping::Get().Find(guyID));
     panel->GetNode().Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { ClosePanel(); }; });
     Listen(panel->OkButtonClicked, &Jill::Confirm);

@@ -57,9 +57,6 @@ public:
     // Opens a building that the player has clicked, or remembers the click until the current cutscene has ended.
     // Returns false if the building can't be visited.
     bool Visit(BuildingType type);
-    // Visits the building under the pointer, after a click beside a speech. Returns false if there is no building, or
-    // it can't be visited.
-    bool VisitUnderFinger();
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // the building that is open

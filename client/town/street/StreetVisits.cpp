@@ -6,9 +6,6 @@
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
-#include "engine/app/App.hpp"
-#include "engine/input/Input.hpp"
-#include "engine/input/Pointers.hpp"
 
 // Functions that open and close buildings.
 namespace Gushmere::Client {
@@ -18,11 +15,6 @@ bool MainStreet::Visit(BuildingType type) {
     if (!GetAttention().IsCutsceneRunning) return false;
     awaited = type;
     return true;
-}
-
-bool MainStreet::VisitUnderFinger() {
-    const auto* house = GetApp().Pointers.FindUnder<MainStreetBuilding>(GetApp().Input.GetPointer());
-    return house && Visit(house->type);
 }
 
 bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) {

@@ -102,8 +102,9 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     panel.scopedView = inset;
     game.Hand.Step();
     arrow = panel.textArrow->GetBounds();
-    CHECK(arrow.Max.Y > window.Min.Y + 100);  // for a distant speaker the arrow only indicates the direction
-    CHECK(arrow.Min.X > window.Centre().X);
+    const Engine::Vec2 inside = panel.textArrow->GetNode().FromPixels(inset.GetPixelPosition());
+    CHECK(arrow.Max.X == doctest::Approx(std::max(inside.X, arrow.Min.X)));  // the arrow now reaches the inset
+    CHECK(arrow.Max.Y == doctest::Approx(inside.Y));
 
     int oks = 0;
     const auto listening = panel.OkButtonClicked.Subscribe([&](auto&, int) { ++oks; });
@@ -115,17 +116,16 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     game.Hand.Click(Engine::PixelPoint{5, 5});  // ignored, because the panel has only just opened
     CHECK(oks == 1);
     game.Hand.Wait(1);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // still ignored, since a busy player may go on clicking for a moment
-    CHECK(oks == 1);
-    game.Hand.Wait(2);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
+    panel.IsOnLand = true;
     panel.Dialog->Text = std::string(100, 'a');  // too long to have been read before the next click
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
-    game.Hand.Wait(6);
+    game.Hand.Wait(8);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
+    panel.IsOnLand = false;
     panel.CancelButton->GetNode().SetActive(true);  // with two buttons, clicking outside the window doesn't confirm
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
