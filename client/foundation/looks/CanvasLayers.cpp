@@ -10,6 +10,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(CanvasSafeZoneHandler);
 ENGINE_COMPONENT(SubCanvasController);
+ENGINE_COMPONENT(UniformParentFitter);
 
 using Engine::Vec2;
 
@@ -44,6 +45,21 @@ void SubCanvasController::Enabled() {
     // The position of a stretched node is the distance between its pivot and the same relative point of the parent.
     const Vec2 pivot = node.GetPivot();
     node.SetPosition(Vec2{left, bottom} * (Vec2{1, 1} - pivot) - Vec2{right, top} * pivot);
+}
+
+void UniformParentFitter::UpdateSize() {
+    const float room = GetNode().GetParent()->GetRect().Width();
+    if (room != 0) GetNode().SetSize(GetNode().GetSize() * (room / GetNode().GetSize().X));
+}
+
+void ChangeParentScale(Engine::Node& parent, float scale) {
+    const Vec2 change{parent.GetScale().X / scale, parent.GetScale().Y / scale};
+    parent.SetScale(scale);
+    for (size_t i = 0; i < parent.ChildCount(); ++i) {
+        Engine::Node& child = parent.GetChild(i);
+        child.SetPosition({child.GetPosition().X * change.X, child.GetPosition().Y * change.Y});
+        child.SetScale({child.GetScale().X * change.X, child.GetScale().Y * change.Y});
+    }
 }
 
 }  // namespace Gushmere::Client

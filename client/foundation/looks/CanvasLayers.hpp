@@ -32,4 +32,14 @@ public:
     void Enabled() override;
 };
 
+// Makes its node as wide as the parent and keeps its proportions.
+class UniformParentFitter : public Engine::Component {
+public:
+    void Start() override { UpdateSize(); }
+    void UpdateSize();
+};
+
+// Sets a node's scale without moving or scaling what its children show.
+void ChangeParentScale(Engine::Node& parent, float scale);
+
 }  // namespace Gushmere::Client

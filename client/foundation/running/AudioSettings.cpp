@@ -55,8 +55,18 @@ void AudioSettings::Apply() {
         SetGroupVolume(setting, GetAudioSetting(setting));
 }
 
+void FloatAudioParameter::UpdateParameters(float volume) {
+    value = volume;
+    GetRunningApp().Audio.SetGroupDecibels(mixer, GetAttenuation(volume));
+    GetRunningApp().Preferences.SetFloat(playerPref, volume);
+}
+
+float FloatAudioParameter::GetAttenuation(float volumeFactor) {
+    return volumeFactor > 0 ? 20 * std::log10(volumeFactor) : MIN_VOLUME_DB;
+}
+
 std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
-    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + "%";
+    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + " %";
 }
 
 void AudioGroupAttenuationSlider::Start() {

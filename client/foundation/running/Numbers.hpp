@@ -1,6 +1,11 @@
 #pragma once
 #include <cmath>
 #include <concepts>
+#include <stdexcept>
+#include <string>
+#include <typeinfo>
+
+#include "engine/maths/Random.hpp"
 
 namespace Gushmere::Client {
 
@@ -14,6 +19,22 @@ inline bool Approximately(float a, float b, float diff) { return std::abs(b - a)
 
 // Wraps an index around: with size 5, -1 becomes 4 and 7 becomes 2.
 inline int Wrap(int index, int size) { return (index % size + size) % size; }
+
+// Returns the enumeration's next value, and the first one after the last. The enumeration needs a function NamesOf.
+template <class T>
+T Next(T value) {
+    if constexpr (std::is_enum_v<T>) {
+        return static_cast<T>(Wrap(static_cast<int>(value) + 1, static_cast<int>(NamesOf(value).size())));
+    } else {
+        throw std::invalid_argument(std::string("Argument ") + typeid(T).name() + " is not an Enum");
+    }
+}
+
+// Returns a random number from `least` to below `end`, but never `excluded`, which must be in that range.
+inline int RandomExcluding(Engine::Random& random, int least, int end, int excluded) {
+    const int number = random.Range(least, end - 1);
+    return number < excluded ? number : number + 1;
+}
 
 // Returns the equivalent angle between -180 and 180 degrees.
 inline float WrapAngle(float angle) {

@@ -67,6 +67,22 @@ int64_t UnixTimeNow() {
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
+std::chrono::system_clock::time_point ConvertUnixTimeStamp(const std::string& seconds) {
+    using namespace std::chrono;
+    return system_clock::time_point(round<system_clock::duration>(duration<double>(std::stod(seconds))));
+}
+
+Engine::Routine FilterDoublesFromString(std::string text, std::string part, std::string replacement,
+                                        std::function<void(const std::string&)> result) {
+    while (text.find(part) != std::string::npos) {
+        for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + replacement.size()))
+            text.replace(at, part.size(), replacement);
+        co_await Engine::NextFrame{};
+    }
+    result(text);
+    co_await Engine::NextFrame{};
+}
+
 std::string Detail::Dump(bool value) { return value ? "True" : "False"; }
 std::string Detail::Dump(int64_t value) { return std::to_string(value); }
 std::string Detail::Dump(double value) {

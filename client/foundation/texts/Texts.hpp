@@ -1,9 +1,12 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
 #include "base/Fields.hpp"
+#include "engine/async/Routine.hpp"
 
 namespace Gushmere::Client {
 
@@ -16,7 +19,13 @@ std::string StripHTML(std::string_view text);
 // Converts "\41" to "A". The number is the hexadecimal code of a UTF-16 character.
 std::string UnescapeCodes(std::string_view text);
 
+// Replaces `part` until the text doesn't contain it any more, once in each frame, and passes the text to `result`.
+Engine::Routine FilterDoublesFromString(std::string text, std::string part, std::string replacement,
+                                        std::function<void(const std::string&)> result);
+
 int64_t UnixTimeNow();  // seconds since 1970 UTC
+// Converts a number of seconds since 1970 UTC, which may have decimals.
+std::chrono::system_clock::time_point ConvertUnixTimeStamp(const std::string& seconds);
 
 namespace Detail {
 std::string Dump(bool value);
@@ -52,6 +61,22 @@ std::string DumpFields(const Record& record) {
         lines += std::string(name) + ": " + Detail::DumpValue(field);
     });
     return lines;
+}
+
+// Like DumpFields, but every line ends with a line break.
+template <class Record>
+std::string DumpProperties(const Record& record) {
+    const std::string lines = DumpFields(record);
+    return lines.empty() ? "" : lines + "\n";
+}
+
+// Like DumpFields, but indented and in braces.
+template <class Record>
+std::string DumpFieldsFormatted(const Record& record) {
+    std::string lines = DumpFields(record);
+    for (size_t end = lines.find('\n'); end != std::string::npos; end = lines.find('\n', end + 1))
+        lines.insert(end + 1, "  ");
+    return "{\n  " + lines + "\n}";
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,7 @@
+#include <set>
+
 #include "client/foundation/looks/GushmereHelper.hpp"
+#include "client/foundation/running/AudioSettings.hpp"
 #include "client/foundation/running/Numbers.hpp"
 #include "client/foundation/running/Pointer.hpp"
 #include "client/foundation/running/Scenes.hpp"
@@ -67,6 +70,14 @@ TEST_CASE("level positions are converted to world positions without rounding err
 TEST_CASE("numbers and texts in unusual formats") {
     CHECK(Wrap(-1, 5) == 4);
     CHECK(Wrap(7, 5) == 2);
+    CHECK(Next(AudioSetting::SfxVolume) == AudioSetting::AmbientVolume);
+    CHECK(Next(AudioSetting::MusicVolume) == AudioSetting::SfxVolume);
+    CHECK_THROWS_WITH(Next(1), "Argument i is not an Enum");
+    Engine::Random random(5);
+    std::set<int> drawn;
+    for (int i = 0; i < 100; ++i) drawn.insert(RandomExcluding(random, 2, 6, 4));
+    CHECK(drawn == std::set{2, 3, 5});
+    CHECK(ConvertUnixTimeStamp("86400.5").time_since_epoch() == std::chrono::milliseconds(86400500));
     CHECK(WrapAngle(-540) == -180);
     CHECK(WrapAngle(190) == -170);
     CHECK(Truncate(-1.29, 1) == doctest::Approx(-1.2));

@@ -98,12 +98,12 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 }
 
 // Components that only other editions of the game use. They show pictures for a publisher's channels or for one
-// country, hide the button of an external service, join several texts, show the version on phones, press buttons, and
-// remove objects automatically.
+// country, hide the button of an external service, join several texts, show the version on phones, press buttons, fit
+// a box to its parent, and remove objects automatically.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
-    "ObjectPoolRelease ButtonPresser ";
+    "ObjectPoolRelease ButtonPresser UniformParentFitter ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 // The key of a text that the game itself never uses. Only servers with a list of banned words send it.
 const std::string FromServers = "username_contains_banned_word";
