@@ -120,6 +120,9 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }
+    // Water is announced in the first year already, as soon as the player has land.
+    if (type == BuildingType::WATER && Data.Occasion == 1)
+        return Player().HasEstate() ? BuildingStage::UnderConstruction : BuildingStage::Hidden;
     // A saloon is hidden when a newer one has replaced it.
     if (Campaign::FindTownBuilding(building->Name)->Kind == Campaign::BuildingKind::Saloon) {
         for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {

@@ -56,6 +56,12 @@ void PublishingInfo::Created() {
 
 void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 
+void RateUs::PressRateUs() {
+    RateUs prompt;
+    prompt.Preload();
+    prompt.Show(true);
+}
+
 void RateUs::Show(bool) {
     Base::Log("RateUs").Info("Show rate us");
     if (!IsFromStore("ratingChannel")) return;

@@ -32,8 +32,9 @@ public:
 // Asks the player to rate the game if the store has a page for that.
 class RateUs {
 public:
-    void Preload();
+    void Preload();  // must be called before Show
     void Show(bool isButton);
+    static void PressRateUs();  // the action of the menu's button for rating the game
 };
 
 }  // namespace Gushmere::Client

@@ -5,6 +5,7 @@
 #include "client/town/street/MainStreet.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "client/tutorials/town/MainStreetClassicTutorial.hpp"
+#include "client/tutorials/town/TargetPointer.hpp"
 
 // Explains how to buy an upgrade in the first shop that opens. The player performs all steps with the normal buttons,
 // and can also select, buy or leave at any time: the lesson continues from there, or ends.
@@ -14,25 +15,26 @@ using namespace Engine;
 
 namespace {
 
-// Points at an object and slightly darkens everything else. The marks disappear when the lesson ends for any reason.
+// Points at an object, or slightly darkens everything else. The marks disappear when the lesson ends for any reason.
 class Guidance {
 public:
-    explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
+    explicit Guidance(Scene& scene) : shade(LessonPointer::Of(scene)), pointer(TargetPointer::Of(scene)) {}
     ~Guidance() { Clear(); }
-    void PointAt(Node& thing) {
+    void DarkenAllExcept(Node& thing) {
         // The maximum half width of the area that isn't darkened.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
-        pointer->DarkenAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
-        Suggest(thing);
+        shade->DarkenAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
     }
-    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at `thing` without darkening anything
+    void PointAt(Node& thing) { pointer->target = thing; }
     void Clear() {
-        if (pointer) pointer->Clear();
+        if (shade) shade->Clear();
+        if (pointer) pointer->target = nullptr;
     }
 
 private:
-    Handle<LessonPointer> pointer;
+    Handle<LessonPointer> shade;
+    Handle<TargetPointer> pointer;
 };
 
 }  // namespace
@@ -55,7 +57,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
         panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasPressed = true; });
     Guidance guidance(GetScene());
     panel.Explain(Localization::GetString("narrative_welcome_factory_tut1"), true);
-    guidance.PointAt(panel.confirmButton->GetNode());
+    guidance.DarkenAllExcept(panel.confirmButton->GetNode());
     co_await Until{[&] { return hasPressed || hasSelected || !panel.IsShowing(Here); }};
 
     if (panel.IsShowing(Here) && !hasSelected) {
@@ -63,6 +65,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
         co_await NextFrame{};  // waits until the list of tickets has been created again
         ListRow* ticket = panel.tickets->GetRow(0);
         if (!ticket) co_return;
+        guidance.DarkenAllExcept(*ticket->GetNode().Find("button"));
         guidance.PointAt(*ticket->GetNode().Find("button"));
         co_await Until{[&] { return hasSelected || !panel.IsShowing(Here); }};
     }
@@ -74,7 +77,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     if (!panel.IsShowing(Here) || hasPressed) co_return;
     bool hasWatched = false;
     panel.pictureHint->SetActive(true);
-    guidance.Suggest(*panel.pictureHint);
+    guidance.PointAt(*panel.pictureHint);
     const Base::Subscription watching =
         panel.pictureHint->Require<Touchable>().Clicked.Subscribe([&](auto&, const auto&) { hasWatched = true; });
     co_await Until{[&] { return hasWatched || hasPressed || !panel.IsShowing(Here); }};

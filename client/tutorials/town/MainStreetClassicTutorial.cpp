@@ -21,19 +21,20 @@ void MainStreetClassicTutorial::PrepareTown(const TownState& town) {
     NoteProgress(town);
 }
 
-// Asks the player twice to rate the game: after the lessons and after the first province.
+// Prepares to ask the player for a rating after the lessons and after the first province, and asks once each time.
 void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     GlobalProgress& progress = saves.Progress();
     const int year = town.Data.Occasion;
     const bool knowsGame = year == 5, hasNewLand = year == town.Data.GetStartingOccasionForArea(1);
-    bool* wasAsked = knowsGame    ? &progress.HasShowRateUsAfterLevel5
-                     : hasNewLand ? &progress.HasShowRateUsAfterFirstArea
-                                  : nullptr;
-    if (!wasAsked || std::exchange(*wasAsked, true)) return;
+    if (!knowsGame && !hasNewLand) return;
+    RateUs prompt;
+    prompt.Preload();
+    if (std::exchange(knowsGame ? progress.HasShowRateUsAfterLevel5 : progress.HasShowRateUsAfterFirstArea, true))
+        return;
     progress.HasCompletedClassicTutorial = progress.HasCompletedClassicTutorial || knowsGame;
     saves.SaveProgress();
-    RateUs().Show(false);
+    prompt.Show(false);
 }
 
 void MainStreetClassicTutorial::Follow(const TownMessage& message) {

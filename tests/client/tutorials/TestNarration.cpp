@@ -155,55 +155,47 @@ static void OpenFactoryLesson(Listener& game) {
     game.Says("narrative_new_factory");
 }
 
-static void WaitForFinger(Listener& game) {
-    const auto& pointer = LessonPointer::Of(*game.Scene);
-    for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
-    REQUIRE(pointer.IsFingerShown());
-    game.Hand.Wait(1);
-}
-
-TEST_CASE("The first shop explains how to buy; the player can follow it or leave") {
-    for (const bool leaves : {false, true}) {
-        CAPTURE(leaves);
-        Listener game("gushmere", std::getenv("LOOK") != nullptr);
+TEST_CASE("The first shop explains how to buy; the player can follow it, leave, or buy immediately") {
+    enum Player { Follows, Leaves, KnowsIt };
+    for (const Player player : {Follows, Leaves, KnowsIt}) {
+        CAPTURE(player);
+        Listener game("gushmere");
         OpenFactoryLesson(game);
-        const auto& pointer = LessonPointer::Of(*game.Scene);
         const auto& sheet = game.Scene->Find("canvas/panel")->Find("sheetText")->Require<Engine::Label>();
-        for (int step = 0; step < 3; ++step) {
-            CAPTURE(step);
-            WaitForFinger(game);
-            if (const char* look = std::getenv("LOOK"))
-                game.Hand.Save(std::string(look) + "/factory" + std::to_string(step) + ".png");
-            if (leaves && step == 1) {
-                game.Hand.Click("exitButton");
-                break;
-            }
-            game.Hand.Click(pointer.GetFingerPoint());
+        const auto waitFor = [&](const auto& condition) {
+            for (int i = 0; i < 40 && !condition(); ++i) game.Hand.Wait(0.25f);
+            REQUIRE(condition());
+        };
+        const auto says = [&](const char* words) { return sheet.Text == Localization::GetString(words); };
+        const Engine::Node& hand = *game.Scene->Find("targetPointer/hand");
+        waitFor([&] { return says("narrative_welcome_factory_tut1"); });
+        game.Hand.Wait(1);
+        CHECK_FALSE(hand.IsActive());
+        if (player == Follows) {
+            game.Hand.Click("confirmButton");
+            waitFor([&] { return hand.IsActive(); });
+            CHECK(says("narrative_welcome_factory_tut2"));
+            game.Hand.Wait(1);
+            game.Hand.Click("0/button");
             game.Hand.Step(3);
+            CHECK_FALSE(hand.IsActive());
+            waitFor([&] { return hand.IsActive(); });
+            game.Hand.Wait(1);
+            game.Hand.Click("pictureHint");
+            game.Hand.Step(3);
+            CHECK(says("narrative_welcome_factory_tut3"));
+        } else {
+            game.Hand.Click(player == Leaves ? "exitButton" : "0/button");
         }
         game.Hand.Wait(1);
-        CHECK_FALSE(pointer.IsFingerShown());
-        CHECK_FALSE(pointer.IsOccluding());
-        if (!leaves) CHECK(sheet.Text == Localization::GetString("narrative_welcome_factory_tut3"));
-        game.Visit("factory");
-        game.Hand.Click("0/button");
+        CHECK_FALSE(hand.IsActive());
+        CHECK_FALSE(LessonPointer::Of(*game.Scene).IsOccluding());
+        if (player != KnowsIt) game.Visit("factory");
+        if (player != KnowsIt) game.Hand.Click("0/button");
         game.Hand.Step(2);
         game.Hand.Click("confirmButton");
         game.Hand.Step(2);
         CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});
         CHECK(game.GetLines() == "");
     }
-}
-
-TEST_CASE("In the first shop, experienced players can buy immediately") {
-    Listener game("gushmere");
-    OpenFactoryLesson(game);
-    const auto& pointer = LessonPointer::Of(*game.Scene);
-    WaitForFinger(game);
-    game.Hand.Click("0/button");  // instead of the button at which the finger points
-    game.Hand.Wait(1);
-    game.Hand.Click("confirmButton");
-    game.Hand.Wait(1);
-    CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});
-    CHECK_FALSE(pointer.IsFingerShown());
 }

@@ -11,6 +11,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         int Year;
         bool HasLand;
         std::vector<std::string> Texts;
+        TownMoment When = TownMoment::Street;
     };
     const std::vector<Case> cases{
         {"gushmere", 1, false, {"narrative_mayor_afterlevel1"}},
@@ -37,10 +38,8 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"vantrel", 7, true, {"narrative_new_train_stable"}},
         {"vantrel", 8, false, {}},
         {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price_vantrel"}},
-        {"underground",
-         2,
-         true,
-         {"introduce_refinery_upgrade_1", "introduce_company_switch_car", "introduce_whole_year"}},
+        {"underground", 2, true, {"introduce_company_switch_car"}, TownMoment::NewYear},
+        {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_whole_year"}},
         {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
         {"underground", 6, false, {"narrative_new_saloon3"}},
         {"underground", 6, true, {"introduce_shares_price", "narrative_new_saloon3", "introduce_dynamite"}},
@@ -56,12 +55,12 @@ TEST_CASE("Who speaks in which year, in this order") {
         const TownState& town = *now;
         const auto& messages = MessagesOf(town.Definition());
         std::vector<std::string> told, texts;
-        for (const auto* message : ChooseMessages(messages, TownMoment::Street, town, told)) {
+        for (const auto* message : ChooseMessages(messages, one.When, town, told)) {
             texts.push_back(message->Text);
         }
         CHECK(texts == one.Texts);
         // Opening the town again must not repeat any message.
-        CHECK(ChooseMessages(messages, TownMoment::Street, town, told).empty());
+        CHECK(ChooseMessages(messages, one.When, town, told).empty());
     }
 }
 

@@ -54,8 +54,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         // --- Upgrades that need an explanation, after their sellers have arrived
         {Street, FACTORY, "introduce_refinery_upgrade_1", All({SellsInvention("refinery"), Not(Year(1))})},
         {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", SellsInvention("refinery")},
-        // Tilda, who buys petrol, speaks after the seller of the refinery.
-        Once(Visitor("tilda", Street, "introduce_company_switch_car", All({SellsInvention("refinery"), Not(Year(1))}))),
+        Visitor("tilda", NewYear, "introduce_company_switch_car", SellsInvention("refinery")),
         Visitor("tilda", TrainArrived, "introduce_company_switch_car", SellsInvention("refinery")),
         Once({Street, WORKSHOP, "introduce_edward_water_mole", SellsInvention("mole_water")}),
         Once({Street, FACTORY, "introduce_fred_refinery_booster",

@@ -31,7 +31,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         // when the player visits them.
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc", All({Year(1), IsLandless, Not(IsExpert)}),
          Sequel::LandAuction},
-        {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", All({Year(1), IsLandless, IsExpert}),
          Sequel::LandAuction},
         Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
         IntroduceBankWithoutLoans(),
