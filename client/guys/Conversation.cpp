@@ -99,7 +99,7 @@ std::deque<GuyDialog>::iterator Conversation::FindNext() {
 void Conversation::Advance() {
     if (!isOpen || phase != Phase::Silent) return;
     Drop(IsOutdated);
-    if (!isOpen || phase != Phase::Silent || waiting.empty() || SkipsSpeaker(*FindNext())) return;
+    if (!isOpen || phase != Phase::Silent || waiting.empty()) return;
     standing.empty() || IsSameSpeaker(*FindNext()) ? Begin() : DismissSpeaker();
 }
 
@@ -120,16 +120,20 @@ void Conversation::Begin() {
 void Conversation::Arrive(bool walked) {
     if (phase != Phase::Coming) return;  // the dialog was closed before the speaker arrived
     phase = Phase::Waiting;
+    waitsSince = stage.GetPlayerState().Now;
     hasWalked = walked;
     Speak();
 }
 
-// Begins the speech, unless the player is busy. In that case, it must be called again later.
+// Begins the speech, unless the player is busy. In that case, it must be called again later. Speakers wait until the
+// player has finished a gesture, such as drawing a pipe, but only for a few seconds.
 void Conversation::Speak() {
+    constexpr double Patience = 8;
     if (IsOutdated(*current)) return Close();
     const Player player = stage.GetPlayerState();
     const bool interrupts = current->HasOkButton || current->UnselectBuyButtons || (current->PauseGame && hasWalked);
-    if (player.IsInMenu || player.IsPressing || (interrupts && IsBusy(player))) return;
+    if (player.IsInMenu || (interrupts && player.IsWindowOpen)) return;
+    if (player.IsPressing && player.Now - waitsSince < Patience) return;
     if (current->GetUpdatedText) current->Dialog = current->GetUpdatedText();
     phase = Phase::Speaking;
     speaksSince = player.Now;
@@ -140,7 +144,6 @@ void Conversation::Speak() {
 
 void Conversation::Close() {
     if (!HasActiveSpeaker()) return;
-    isAnswering = true;
     phase = Phase::Leaving;
     stage.End();
     Call(*current, current->CloseDialogCallback);
@@ -182,32 +185,14 @@ Conversation::Press Conversation::GetPress() const {
 
 void Conversation::Step() {
     const Player player = stage.GetPlayerState();
-    isAnswering = isAnswering && player.IsPressing;
-    if (player.IsPressing && !HasWords() && !isAnswering) pressedAt = player.Now;
-    if (phase != Phase::Waiting && (phase != Phase::Silent || waiting.empty())) waitsSince = player.Now;
     if (player.IsMoving && player.HasTool) placedAt = player.Now;
     if (phase == Phase::Waiting) Speak();
     if (phase == Phase::Silent) Advance();
 }
 
-// Returns whether the next speaker must wait. In levels, nobody starts an explanation while the player is busy.
-bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
-    const Player player = stage.GetPlayerState();
-    const bool isExplaining = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
-    return player.IsOnLand && isExplaining && (player.IsPressing || IsBusy(player));
-}
-
-// Returns whether the player is dragging something, answering somebody or clicking repeatedly. A speech that began now
-// could be closed by their next click.
-bool Conversation::IsBusy(const Player& player) const {
-    constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
-    const double patience = phase == Phase::Waiting ? PatienceThere : Patience;
-    const bool isPlayerBusy = player.Now - pressedAt < Moment && player.Now - waitsSince < patience;
-    return player.IsWindowOpen || IsPlacing(player) || (player.IsOnLand && isPlayerBusy && !player.IsFastForwarding);
-}
-
-bool Conversation::IsPlacing(const Player& player) const {
+bool Conversation::IsPlacing() const {
     constexpr double Rest = 12;  // a selected tool counts as forgotten after this many seconds
+    const Player player = stage.GetPlayerState();
     return player.HasTool && player.Now - placedAt < Rest;
 }
 

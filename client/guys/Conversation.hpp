@@ -36,8 +36,6 @@ public:
         // Whether the player is in a level. Frequent clicks are normal there, even during a speech.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        // True while fast-forwarding. Speakers then don't wait until the player is idle, because days pass quickly.
-        bool IsFastForwarding = false;
         bool IsWindowOpen = false;  // a full-screen or modal window is open
     };
 
@@ -87,16 +85,13 @@ public:
     void Arrive(bool hasWalked);
     void RemoveSpeaker();
     void Step();
-    // Returns whether the player is placing an object. New speeches wait in the meantime.
-    bool IsPlacing() const { return IsPlacing(stage.GetPlayerState()); }
+    // Returns whether the player is placing an object. Lessons then don't deselect it.
+    bool IsPlacing() const;
 
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
 
 private:
     std::deque<GuyDialog>::iterator FindNext();
-    bool IsBusy(const Player& player) const;
-    bool SkipsSpeaker(const GuyDialog& next) const;
-    bool IsPlacing(const Player& player) const;
     bool HasActiveSpeaker() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
     void Advance();                                   // continues with the next dialog, if there is one
@@ -113,9 +108,7 @@ private:
     std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
     std::string standing;
     bool hasWalked = false;  // whether the current speaker had to walk in
-    // True while the press that closed the speech is still held. The next speaker doesn't wait for its release.
-    bool isAnswering = false;
-    double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
+    double placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -28,6 +28,7 @@ void GuyManager::Created() { RegisterSingleton(*this); }
 
 void GuyManager::Start() {
     guyPanel->GetNode().SetActive(false);
+    guyPanel->IsOnLand = IsInLevel();
     Listen(guyPanel->OkButtonClicked, [this] { Answer(&GuyDialog::OkButtonCallback); });
     Listen(guyPanel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
     if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { HandleClickOutside(event); });
@@ -177,7 +178,6 @@ Conversation::Player GuyManager::GetPlayerState() const {
             .IsPressing = isTouching && !holdsButton,
             .IsMoving = !input.GetTouches().empty() || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
-            .IsFastForwarding = IsFastForwarding(),
             .IsWindowOpen = MayInterrupt && !MayInterrupt()};
 }
 

@@ -169,7 +169,9 @@ void UICompanyScript::Update() {
                       : hasPrice  ? GetPriceText(Shown().CurrentPrice())
                                   : "";
     lockedImage->SetActive(isLocked);
-    controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
+    const bool isUnknown = LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons);  // until a lesson introduces the buyer
+    board->SetActive(!isUnknown);
+    controls->SetActive(!isLocked && !isSwitching && !isUnknown);
     controls->SetTouchable(TakesInput());
     if (isLocked) switchProduct->GetNode().SetActive(false);
     const int count = WagonsOperating(level.Data(), Shown());

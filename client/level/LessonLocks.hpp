@@ -12,7 +12,7 @@ struct LessonLock {
     bool Saving = false;                 // disables saving, because an interrupted lesson can't be resumed
     bool Pipes = false;                  // if true, the player can't start new pipes
     bool Valves = false;                 // whether opening and closing joints is disabled
-    bool Wagons = false;                 // whether reassigning wagons is disabled
+    bool Wagons = false;                 // if true, wagons can't be reassigned, and the buyers' signs are hidden
     bool View = false;                   // if true, the player can't zoom or move the view
     bool Lease = false;                  // if true, the player can't end the lease early
     bool Prices = false;                 // whether prices are hidden and purchases are free

@@ -169,12 +169,10 @@ bool AreWagonsWaitingForPetrol(const Level& level) {
 }
 
 const Refinery* FindDryRefinery(const Level& level) {
-    const Refinery* dry = nullptr;
-    for (const Refinery& refinery : level.Data().Refineries) {
-        if (refinery.HasRequiredWaterSupply()) return nullptr;
-        dry = &refinery;
-    }
-    return dry;
+    const auto& refineries = level.Data().Refineries;
+    if (refineries.Empty()) return nullptr;
+    const Refinery& newest = refineries[refineries.Count() - 1];
+    return newest.HasRequiredWaterSupply() ? nullptr : &newest;
 }
 
 bool IsIdle(Level& level, int well) {

@@ -38,7 +38,7 @@ bool HasForgottenSilo(const Level& level);
 bool HasForgottenRefinery(const Level& level);
 // Returns whether wagons are waiting for petrol although there is none, instead of emptying rigs that overflow.
 bool AreWagonsWaitingForPetrol(const Level& level);
-const Refinery* FindDryRefinery(const Level& level);  // returns null if at least one refinery has water
+const Refinery* FindDryRefinery(const Level& level);  // returns the newest refinery if it has no water, or null
 
 // Returns a pipe that limits production: it is always full, can't empty its wells before the lease ends, and could be
 // widened for a small part of the player's money. Null while any rig is filling up.

@@ -101,7 +101,6 @@ Routine SecondLand::Teach() {
     if (GetLevel().IsTimeHeld()) {
         Routine sale = WatchSale();
         co_await sale;
-        PlacementMode::Of(GetScene()).End();
         Button("calendar").SetActive(true);
         PointAt(Button("calendar"), "Point");
         Say("mayor", "tut_timelimit");
@@ -158,9 +157,9 @@ Routine SecondLand::LookAround() {
     };
     // How close to the target a gesture must be, in game units. ReachClose applies after zooming in.
     constexpr float Reach = 90, ReachClose = 50;
-    PlacementMode::Of(GetScene()).End();  // ends a placement, because the view can't be moved during one
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
+    PlacementMode::Of(GetScene()).End();  // ends a placement, because the view can't be moved during one
     Ask({.Where = [this] { return LessonSpot(FindZoomTarget()); }, .Gesture = "DoubleTap", .Reach = Reach});
     Say("mayor", "tut_zoom_in", Talk::Waits);
     begin();
@@ -230,7 +229,6 @@ Routine SecondLand::FindOil() {
     PointAtNothing();  // removes the finger that pointed at the things to buy
     suggestedPipe = {};
     co_await Turn();
-    PlacementMode::Of(GetScene()).End();
 }
 
 std::optional<SecondLand::Move> SecondLand::FindMove() const {
@@ -325,7 +323,6 @@ Routine SecondLand::ExplainPrice() {
     Routine sale = WatchSale();
     co_await sale;
     ShowWholeLand();
-    PlacementMode::Of(GetScene()).End();
     PointAt(FindInBuyer("board"), "Point");
     Say("buyer_left", "tut_oilprice");
     co_await Answer();
@@ -356,7 +353,6 @@ Routine SecondLand::ExplainStores() {
 
 Routine SecondLand::StoreOil() {
     const LevelData& land = GetLevel().Data();
-    PlacementMode::Of(GetScene()).End();
     ShowWholeLand();
     Button("buySilo").SetActive(true);
     if (const auto place = FindRoom("buySilo", {-50, -20}, Fix32(30))) {
@@ -385,7 +381,6 @@ Routine SecondLand::SellStore() {
     co_await Turn();
     const int before = WagonsOperating(GetLevel().Data(), buyer);
     if (before == GetLevel().Data().Wagons.Count()) co_return;
-    PlacementMode::Of(GetScene()).End();
     ShowWholeLand();
     PointAt(FindInBuyer("wagonUp"));
     Say("mayor", "tut_companywagon_sell", Talk::Waits);
@@ -459,7 +454,7 @@ Routine ThirdLand::TryValve() {
     locked = {};
     SayText("mayor", Localization::GetString("tut_close_valve_4", {"price", FormatPrice(price)}));
     co_await Answer();
-    ShowWholeLand();
+    if (camera.isZoomedIn) camera.ZoomOut();
 }
 
 Routine FourthLand::Teach() {

@@ -87,9 +87,10 @@ template <auto Condition>
 bool IsAnyRefinery(const Level& land) {
     return std::ranges::any_of(land.Data().Refineries, Condition);
 }
-bool IsWatered(const Refinery& refinery) { return refinery.HasRequiredWaterSupply(); }
 bool IsFed(const Refinery& refinery) { return refinery.OilSupply > 0; }
 bool IsBoosted(const Refinery& refinery) { return refinery.Boosted; }
+
+bool HasNewestRefineryWater(const Level& land) { return !FindDryRefinery(land); }
 
 bool HasNoRefinery(const Case& now) { return now.Land.IsDeepMode() || !now.Owns("refinery"); }
 bool CannotUseWater(const Case& now) { return !now.Owns("company_switch_left") && !now.Owns("water_drill_1"); }
@@ -98,19 +99,6 @@ bool WasDeepModeEndTaught(const Case& now) { return now.HasTaught("tut_deep_mode
 template <int Year>
 bool IsYear(const Case& now) {
     return now.Campaign.Occasion == Year;
-}
-
-template <int Year>
-bool IsFromYear(const Case& now) {
-    return now.Campaign.Occasion >= Year;
-}
-
-// Returns whether a visible well contains gas but no oil.
-bool IsGasWellVisible(const Case& now) {
-    const LevelData& land = now.Land.Data();
-    return std::ranges::any_of(land.Wells, [&](const Well& well) {
-        return well.Supply.Gas > 1 && well.Supply.Oil <= 0 && !land.Ground.FogAt(well.Position);
-    });
 }
 
 // Returns the button that sends a wagon back to the rigs.
@@ -154,10 +142,6 @@ bool HasSecondGoal(const Case& now) {
 }
 
 std::string GetGoal(const Case& now) { return FormatDepth(now.Land.Config().DepthTarget.Double()); }
-
-std::string ChooseHardRockText(const Case& now, const char* key) {
-    return Localization::GetString(CanAffordDynamite(now.Land.Data()) ? key : "tut_hit_hard_rock_no_dynamite");
-}
 
 template <bool IsWanted>
 bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& hit) {
@@ -233,20 +217,25 @@ const std::vector<EventLesson>& GetEventLessons() {
                     .Key = "tut_wagonspeed_1",
                     .At = Hud("upgradeWagons"),
                     .Gesture = "Point",
+                    .Size = 0.5f,
                     .IsFollowed = [](const Level& land) { return HasMaxWagonTier(land.Data(), land.Config()); }},
                    {"zirozi", "tut_wagonspeed_2"}}},
         {.Key = "tut_rig_drill",
          .Needs = "rig_rocks",
          .When = On(&Level::RigBought),
-         .Lines =
-             {{.Who = "fred", .Key = "tut_rig_drill_1", .At = Newest<RigScript>("upgradeDrill"), .Grows = CountDrills},
-              {"fred", "tut_rig_drill_2"}}},
+         .Lines = {{.Who = "fred",
+                    .Key = "tut_rig_drill_1",
+                    .At = Newest<RigScript>("upgradeDrill"),
+                    .Size = 0.7f,
+                    .Grows = CountDrills},
+                   {"fred", "tut_rig_drill_2"}}},
         {.Key = "tut_rig_drillspeed",
          .Needs = "rig_speed_2",
          .When = On(&Level::RigBought),
          .Lines = {{.Who = "fred",
                     .Key = "tut_rig_drillspeed_1",
                     .At = Newest<RigScript>("upgradeSpeed"),
+                    .Size = 0.7f,
                     .Grows = CountSpeed},
                    {"fred", "tut_rig_drillspeed_2"}}},
 
@@ -265,19 +254,14 @@ const std::vector<EventLesson>& GetEventLessons() {
         // --- Vantrel
         {.In = Vantrel, .If = IsYear<1>, .Lines = {{"mayor2", "mayorstip_body_30"}}},
         {.In = Vantrel, .If = IsYear<2>, .Lines = {{"buyer_left", "tut_company_deal_dlc"}}},
-        {.Key = "mayorstip_body_31",
-         .In = Vantrel,
-         .If = IsFromYear<3>,
-         .Once = IsGasWellVisible,
-         .CanWait = true,
-         .Lines = {{"fred", "mayorstip_body_31"}}},
+        {.In = Vantrel, .If = IsYear<3>, .Lines = {{"fred", "mayorstip_body_31"}}},
         {.Key = "tut_lava_hit", .In = Vantrel, .When = OnEach(&Pipe::HitLava), .Lines = {{"mayor2", "tut_lava_hit"}}},
 
         // --- Underground: valves, buyers, refineries
         {.Key = "tut_elbow_switch_free",
          .In = Below,
          .At = Surface,
-         .When = OnEach(&Pipe::PipeFinished),
+         .When = OnEach(&Elbow::ElbowFinished),
          .Lines = {{.Who = "fred", .Key = "tut_elbow_switch_free", .Words = ChooseValveText},
                    {"fred", "tut_elbow_switch_free2"}}},
         {.Key = "tut_company_switch",
@@ -306,7 +290,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Needs = "refinery",
          .When = On(&Level::RefineryCreated),
          .Again = true,
-         .Lines = {{.Who = "fred", .Key = "refinery_after_build", .IsFollowed = IsAnyRefinery<IsWatered>}}},
+         .Lines = {{.Who = "fred", .Key = "refinery_after_build", .IsFollowed = HasNewestRefineryWater}}},
         {.Key = "refinery_feed",
          .In = Below,
          .At = Surface,
@@ -363,7 +347,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Deep,
          .If = CannotUseWater,
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
-         .Lines = {{"waterperson", "tut_hit_water_deep", Hud("water"), "Point"}}},
+         .Lines = {{"waterperson", "tut_hit_water"}}},
         {.Key = "tut_water_hit_upgrade",
          .In = Below,
          .At = Surface,
@@ -375,7 +359,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Deep,
          .Needs = "water_drill_1",
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
-         .Lines = {{"waterperson", "tut_water_hit_upgrade_deep", Hud("water"), "Point"}}},
+         .Lines = {{"waterperson", "tut_water_hit_upgrade_deep", Hud("water"), LessonLine::Wedges}}},
         {.Key = "tut_rock_underground_hit",
          .In = Below,
          .When = OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drill) { return drill.DrillingRock; }),
@@ -383,7 +367,7 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_hard_rock_hit",
          .In = Below,
          .When = OnEach(&Pipe::HitRock, TakesRigDrill<false>),
-         .Lines = {{.Who = "dale", .Key = "tut_hit_hard_rock", .Words = ChooseHardRockText}}},
+         .Lines = {{"dale", "tut_hit_hard_rock"}}},
         {.Key = "tut_soft_rock_hit",
          .In = Below,
          .When = OnEach(&Pipe::HitRock, TakesRigDrill<true>),
@@ -395,7 +379,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Lines = {{.Who = "dale",
                     .Key = "dynamite_intro",
                     .At = Hud("buyDynamite"),
-                    .Gesture = "Point",
+                    .Gesture = LessonLine::Wedges,
                     .Grows = CountDynamiteUsed}}},
         {.Key = "out_of_dynamite",
          .In = Below,
@@ -420,7 +404,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .In = Below,
          .At = Deep,
          .Needs = "water_drill_1",
-         .Lines = {{"boyd", "tut_deepmode_valve", Hud("water/valve"), "Point"}}},
+         .Lines = {{"boyd", "tut_deepmode_valve", Hud("water/valve"), LessonLine::Wedges}}},
         {.In = Below,
          .At = Deep,
          .Once = [](const Case& now) { return DepthReached::HasRunEnded(now.Land) && IsGoalReached(now); },

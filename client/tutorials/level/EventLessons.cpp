@@ -133,11 +133,16 @@ void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     PointAtNothing();
     const LessonCase now = GetCase();
     const std::string entry = lesson.GetEntry(now.Campaign);
-    if (&line == &lesson.Lines.back() && !now.HasTaught(entry)) GetTaught().push_back(entry);
+    if (&line != &lesson.Lines.back() || now.HasTaught(entry)) return;
+    GetTaught().push_back(entry);
+    // This text also explains the switch to players who can make petrol.
+    if (entry == "tut_company_switch" && now.Owns("refinery")) GetTaught().emplace_back("refinery_switch_intro");
 }
 
 void EventLessons::PointAtNothing() {
-    if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
+    if (!std::exchange(isPointing, false)) return;
+    LessonPointer::Of(GetScene()).HideFinger();
+    LessonPointer::Of(GetScene()).HideMarks();
 }
 
 // Returns the visible object at which the text points, or null.
@@ -151,7 +156,11 @@ void EventLessons::Point(const LessonLine& line) {
     LessonPointer& pointer = LessonPointer::Of(GetScene());
     Node* target = FindVisible(line);
     if (!target || pointer.IsFingerShown()) return;
-    pointer.Show(*target, line.Gesture);
+    if (line.Gesture == std::string_view(LessonLine::Wedges)) {
+        pointer.Mark(*target, target->GetRect().Height() / 2);
+    } else {
+        pointer.Show(*target, line.Gesture, line.Size);
+    }
     isPointing = true;
 }
 

@@ -33,7 +33,9 @@ struct LessonLine {
     // Returns the object to point at when the text appears. The player can click it at once. Invisible objects are
     // ignored.
     std::function<Engine::Node*(Engine::Scene&)> At{};
-    const char* Gesture = "Tap";  // an animation of data/clips/pointer.json
+    static constexpr const char* Wedges = "";  // a gesture: four wedges circle the object instead of the finger
+    const char* Gesture = "Tap";               // an animation of data/clips/pointer.json, or Wedges
+    float Size = 1;                            // the finger's size
     // Returns the text for a key, with its placeholders filled in.
     std::function<std::string(const LessonCase&, const char* key)> Words{};
     // The text closes when this value increases, because the player has then followed the advice.
@@ -42,7 +44,7 @@ struct LessonLine {
     bool (*IsFollowed)(const Level&) = nullptr;
 
     // Returns whether the text only makes sense while its object is visible, as in "Press here".
-    bool RefersToObject() const { return At && Gesture == std::string_view("Point"); }
+    bool RefersToObject() const { return At && Gesture != std::string_view("Tap"); }
 };
 
 // A lesson that is shown once per campaign when the event occurs that it explains. The table is in EventLessonList.cpp.

@@ -4,7 +4,7 @@
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/hud/UICompanyScript.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "engine/app/App.hpp"
@@ -33,7 +33,6 @@ void FirstLand::Created() {
     speedUp.emplace(keys.SpeedUp.Suspend());
     for (const char* id : {"buyDowser", "buyRig", "buySilo", "buyWagon", "upgradeWagons", "calendar", "fastForward"})
         Button(id).SetActive(false);
-    for (auto* buyer : GetScene().GetRoot().GetAllBelow<UICompanyScript>()) buyer->controls->SetActive(false);
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
     Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
 }
@@ -112,6 +111,10 @@ Routine FirstLand::LayPipe() {
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
     const double price = PipePlan::Make(GetLevel(), joint, well).Price;
     constexpr float Reach = 15;  // half the width of the area that stays clickable, in game units
+    CameraController& camera = CameraController::Of(GetScene());
+    constexpr Vec2 Aside{11, 0};  // moves the view, so that the speech doesn't cover the joint and the well
+    camera.ZoomIn(ToWorld({joint.Position.I, Fix32(10)}) + Aside);
+    co_await Until([&] { return !camera.isZooming; });  // otherwise, the joint would move away under the finger
     while (!FindPipe()) {
         const auto isDragging = [this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); };
         const bool isPlayerBusy = isDragging();
@@ -127,6 +130,7 @@ Routine FirstLand::LayPipe() {
     }
     Cheer();
     EndStep();
+    camera.ZoomOut();
     requiredWell = {};
     co_await Until([this] { return FindPipe()->Done; });
 }
@@ -134,7 +138,6 @@ Routine FirstLand::LayPipe() {
 // Waits for the first sale and then teaches fast-forwarding, because now there is something to wait for.
 Routine FirstLand::SellOil() {
     co_await Until([this] { return hasSold; });
-    GetNode().Find("skip")->SetActive(false);  // the lesson is almost over, and the button would be in the way
     Button("fastForward").SetActive(true);
     speedUp.reset();
     PointAtNothing();

@@ -95,6 +95,7 @@ void Lesson::PayForTask() {
 // Restores the money, tools and view that the player needs for the current task, in case clicks have changed them.
 void Lesson::KeepSubjectUsable() {
     PayForTask();
+    if (!task->Where) return;
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isPlayerBusy || (IsTaskBlocking() ? !Pointer().StopsTouches() : HasOtherTool() && IsPlacingNow())) return;
     const LessonSpot spot = task->Where();
@@ -129,8 +130,7 @@ bool Lesson::IsAnybodySpeaking() const {
 }
 
 bool Lesson::IsMyTurn(double secondsOfSilence) const {
-    return !IsAnybodySpeaking() && !IsPlacingNow() &&
-           LevelTutorialManager::Of(GetScene()).GetSecondsSinceSpeech() >= secondsOfSilence;
+    return !IsAnybodySpeaking() && LevelTutorialManager::Of(GetScene()).GetSecondsSinceSpeech() >= secondsOfSilence;
 }
 
 void Lesson::Disabled() {
@@ -212,7 +212,7 @@ void Lesson::Ask(Task next) {
     task = std::move(next);
     subject = nullptr;
     Pointer().HideFinger();
-    Aim(task->Where());
+    task->Where ? Aim(task->Where()) : Pointer().Free();
 }
 
 void Lesson::Aim(LessonSpot spot) {
@@ -220,14 +220,14 @@ void Lesson::Aim(LessonSpot spot) {
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();
     const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach;
     IsTaskBlocking() ? Pointer().BlockAllExcept(spot, reach) : Pointer().DarkenAllExcept(spot, reach);
-    if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
+    if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture, task->Size);
 }
 
-void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
+void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float size) {
     const bool isOnlyShown = gesture == "Point";
     isRightBusy = !spot.IsWidget && spot.Place.I > Fix32::Zero() && spot.Place.J >= Fix32::Zero();
     Pointer().HideMarks();
-    Ask({.Where = [spot] { return spot; }, .Gesture = gesture, .KeepsTool = isOnlyShown});
+    Ask({.Where = [spot] { return spot; }, .Gesture = gesture, .Size = size, .KeepsTool = isOnlyShown});
     if (spot.IsWidget && isOnlyShown) subject = spot.Widget->GetParent();
 }
 
@@ -266,7 +266,7 @@ Routine Lesson::Place(Placement what) {
         if (!tool.Fits(what.Place)) what.Place = FindRoom(what.Button, what.Place).value_or(what.Place);
         return what.Place;
     };
-    const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
+    const auto hasRoom = [&] { return tool.IsAvailable() && (what.IsAnywhere || tool.Fits(find().Place)); };
     while (!what.IsDone() && hasRoom()) {
         if (!IsStrict() && !what.IsFree && !IsPlacing(what.Button) && IsPlacingNow()) {
             SuspendTask();
@@ -285,7 +285,7 @@ Routine Lesson::Place(Placement what) {
         if (isAhead()) continue;
         const auto price = [&] { return tool.PlacedPrice(); };
         if (isPlacing) {
-            Ask({.Where = find,
+            Ask({.Where = what.IsAnywhere ? std::function<LessonSpot()>() : find,
                  .Gesture = what.Gesture,
                  .Reach = what.Room,
                  .KeepsTool = true,
@@ -341,7 +341,7 @@ void Lesson::SuspendLesson() {
 
 void Lesson::ShowWholeLand() const {
     CameraController& camera = CameraController::Of(GetScene());
-    if (camera.isZoomedIn) camera.ZoomOut();
+    if (camera.isZoomedIn && GetApp().Input.GetTouches().empty()) camera.ZoomOut();
 }
 
 Routine Lesson::ShowFastForward() {

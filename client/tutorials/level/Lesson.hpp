@@ -78,8 +78,10 @@ protected:
     bool IsPlacing(std::string_view button) const;
     // What the player has to do now.
     struct Task {
-        std::function<LessonSpot()> Where;  // returns what the lesson points at; called in each frame
+        // Returns what the lesson points at; called in each frame. Empty if the player may choose any place.
+        std::function<LessonSpot()> Where;
         std::string_view Gesture = "Tap";
+        float Size = 1;                      // the finger's size
         float Reach = 30;                    // the distance around `Where` that stays bright, in game units
         bool KeepsTool = false;              // whether the selected tool stays selected, because the task needs it
         std::string_view Tool = {};          // the toolbar button of the tool that the task needs; may be empty
@@ -88,7 +90,7 @@ protected:
     };
     void Ask(Task next);
     // Asks the player to click something. Call Say afterwards, so that the speaker doesn't cover it.
-    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
+    void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float size = 1);
     void PointWithoutTask(LessonSpot spot);  // points at something without asking the player to do anything
     // Lets the player click this widget while the next text is shown, without closing the text.
     void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
@@ -102,7 +104,7 @@ protected:
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();        // removes all texts and marks; strict lessons then block everything until the next step
     void SuspendLesson();  // lets the player continue without the lesson for a while
-    void ShowWholeLand() const;
+    void ShowWholeLand() const;         // does nothing while the player is touching the screen
     Engine::Routine ShowFastForward();  // teaches fast-forwarding to players who haven't learnt it yet
 
     // Returns whether the player has heard this text completely in this campaign.
@@ -123,8 +125,9 @@ protected:
         const char* Who;
         const char* Button;
         const char *TakeWords, *PlaceWords;
-        GamePosition Place;  // the desired position; the nearest one with enough room is used
+        GamePosition Place{};  // the desired position; the nearest one with enough room is used
         std::function<bool()> IsDone;
+        bool IsAnywhere = false;  // if true, `Place` is ignored, and nothing shows where to place the object
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // the animation that demonstrates the placement
         float Room = 30;                // the radius around `Place` that isn't darkened, in game units
@@ -137,7 +140,7 @@ private:
     Engine::Routine Run();
     bool IsComing() const;  // whether the speaker is approaching
     // Returns whether the player can only click the task's object.
-    bool IsTaskBlocking() const { return IsStrict() || task->IsFree; }
+    bool IsTaskBlocking() const { return IsStrict() || (task->IsFree && task->Where); }
     bool HasOtherTool() const;  // whether the player has selected a tool that the task doesn't need
     void PayForTask();
     void SuspendTask();

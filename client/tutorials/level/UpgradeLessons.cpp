@@ -4,6 +4,7 @@
 #include <optional>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -30,59 +31,31 @@ UpgradeSubject FindPriceOnLeft(Scene& scene) {
     return {};
 }
 
-UpgradeSubject FindRightJoint(Scene& scene) {
-    for (const Elbow& joint : LevelScript::Of(scene).level->Data().Elbows) {
-        if (joint.Company() && joint.Company()->Position > Fix32::Zero()) return joint.Position;
-    }
-    return {};
-}
-
 }  // namespace
 
 struct UpgradeRow {
     std::string Upgrade;
-    // The id of the tool's button. Like Gesture, it is only set for upgrades that the player can try.
-    const char* Button = nullptr;
-    const char* Gesture = nullptr;
+    const char* Button = nullptr;  // the id of the tool's button, if the player can try the upgrade
     Lesson::Talk Talk = Lesson::Talk::Waits;
     // The keys of the texts that explain the upgrade. Only set for upgrades that the player can't try.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
+    float FingerSize = 1;
 };
 
 namespace {
 
 const std::vector<UpgradeRow> UpgradeRows{
-    {.Upgrade = "mole", .Button = "buyMole", .Gesture = "Tap"},
+    {.Upgrade = "mole", .Button = "buyMole"},
     {.Upgrade = "scanner",
      .Button = "buyScanner",
-     .Gesture = "Hold",
      .Talk = Lesson::Talk::Runs},  // the game isn't paused, because the scanned area grows with time
-    {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
+    {.Upgrade = "wagon_2",
+     .Words = {"tut_wagonsize_1", "tut_wagonsize_2"},
+     .Subject = FindWagonUpgrade,
+     .FingerSize = 0.5f},
     {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindPriceOnLeft},
-    {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
-    {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
-
-// Returns a place with hidden oil that the speech bubble doesn't cover, so that the player's first attempt succeeds.
-GamePosition FindHiddenOil(Scene& scene) {
-    const bool isRight = IsRightCornerTaken(scene);
-    const GamePosition usual{isRight ? 150 : -150, 60};
-    constexpr int NearBuyer = 300;
-    const LevelData& data = LevelScript::Of(scene).level->Data();
-    const Well* best = nullptr;
-    for (int number = 0; number < data.Wells.Count(); ++number) {
-        const Well& well = data.Wells[number];
-        const GamePosition at = well.Position;
-        const bool isMarked =
-            std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
-        if (well.Supply.Oil <= 0 || isMarked || !data.Ground.FogAt(at) || at.J + well.Radius > data.CurrentGroundHeight)
-            continue;
-        if (Fix32::Abs(at.I) > NearBuyer || (isRight && at.I < 50)) continue;
-        if (!best || at.DistanceToSquared(usual) < best->Position.DistanceToSquared(usual)) best = &well;
-    }
-    return best ? best->Position : usual;
-}
 
 std::string FindUpgradeTeacher(const std::string& upgrade) {
     const auto& campaign = *CampaignManager::Instance()->Campaign();
@@ -126,6 +99,12 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
         co_await trial;
         co_return;
     }
+    const std::string button = "tut_hud_" + upgrade;  // a text about the upgrade's button
+    if (Localization::KeyExists(button)) {
+        Base::Log("UpgradeLessons").Error("Could not find callback for: hud_{}", upgrade);
+        Say(teacher, button);
+        co_await Answer();
+    }
     std::vector<std::string> words{"tut_" + upgrade};
     if (isKnown) words.assign(row->Words.begin(), row->Words.end());
     for (const std::string& key : words) {
@@ -134,7 +113,7 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
         if (isKnown && row->Subject) {
             const UpgradeSubject subject = row->Subject(GetScene());
             if (!subject) break;  // the texts are about an object that doesn't exist on this land
-            PointAt(*subject, "Point");
+            PointAt(*subject, "Point", row->FingerSize);
         }
         Say(teacher, key);
         co_await Answer();
@@ -150,10 +129,9 @@ Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
                            .Button = row.Button,
                            .TakeWords = take.c_str(),
                            .PlaceWords = place.c_str(),
-                           .Place = FindHiddenOil(GetScene()),
                            .IsDone = [this] { return !isTrying; },
+                           .IsAnywhere = true,
                            .PlaceTalk = row.Talk,
-                           .Gesture = row.Gesture,
                            .IsFree = true});
     co_await trial;
     PointAtNothing();

@@ -65,21 +65,21 @@ TEST_CASE("People speak one after the other, and a speaker with another speech s
     CHECK(bench.Talk.IsOver());
 }
 
-TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are outdated") {
+TEST_CASE("Speakers wait while a finger is down, but never long, and speeches expire when they are outdated") {
+    constexpr double Never = 1000;
     struct Case {
         const char* Name;
         void (*Begin)(Conversation::Player&);
-        bool Waits;
-        bool IsOnLand = true, ComesBefore = false;
+        double Waits;
+        bool IsOnLand = true;
     };
     for (const Case& one : {
-             Case{"nothing", [](auto&) {}, false},
-             Case{"a menu", [](auto& player) { player.IsInMenu = true; }, true, true, true},
-             Case{"a screen", [](auto& player) { player.IsWindowOpen = true; }, true, false},
-             Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, true},
-             Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, true},
-             Case{"a tool that rests", [](auto& player) { player.HasTool = true; }, false},
-             Case{"time that flies", [](auto& player) { player.IsFastForwarding = true; }, false},
+             Case{"nothing", [](auto&) {}, 0},
+             Case{"a menu", [](auto& player) { player.IsInMenu = true; }, Never},
+             Case{"a screen", [](auto& player) { player.IsWindowOpen = true; }, Never, false},
+             Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, 8},
+             Case{"a pipe", [](auto& player) { player.HasTool = player.IsPressing = player.IsMoving = true; }, 8},
+             Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, 0},
          }) {
         CAPTURE(one.Name);
         FakeStage bench;
@@ -91,40 +91,16 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
         GuyDialog dialog = bench.Say("mayor", "a");
         dialog.IsStillRelevant = [&] { return isInTime; };
         bench.Talk.Queue(dialog);
-        bench.Pass(30);
-        CHECK((bench.Talk.GetPhase() != Phase::Speaking) == one.Waits);
-        if (!one.Waits) continue;
-        // During a level, speakers only appear when they can speak immediately. Otherwise they would stand around for
-        // days.
-        const bool isThere = bench.Talk.GetPhase() == Phase::Waiting;
-        CHECK(isThere == (one.ComesBefore || !one.IsOnLand));
+        bench.Pass(0.5);
+        CHECK((bench.Talk.GetPhase() == Phase::Speaking) == (one.Waits == 0));
+        bench.Pass(one.Waits < Never ? one.Waits : 30);
+        CHECK((bench.Talk.GetPhase() == Phase::Speaking) == (one.Waits < Never));
+        if (one.Waits < Never) continue;
         isInTime = false;
         bench.Pass(1);
-        CHECK(bench.TakeStory() == (isThere ? "mayor comes, mayor goes, " : ""));
+        CHECK(bench.TakeStory() == "mayor comes, mayor goes, ");
         CHECK(bench.Closed == "a");
     }
-
-    // A player who is constantly clicking isn't interrupted for some time.
-    FakeStage bench;
-    bench.Talk.Open();
-    const auto press = [&] {
-        bench.Player.IsPressing = true;
-        bench.Pass(0.2);
-        bench.Player.IsPressing = false;
-        bench.Pass(0.8);
-    };
-    press();
-    bench.Talk.Queue(bench.Say("mayor", "a"));
-    for (int i = 0; i < 6; ++i) press();
-    CHECK(bench.TakeStory() == "");
-    for (int i = 0; i < 4; ++i) press();
-    CHECK(bench.Talk.GetPhase() == Phase::Speaking);
-    // Checks that speeches also begin while the player is fast-forwarding.
-    bench.Talk.Close();
-    press();
-    bench.Player.IsFastForwarding = true;
-    bench.Talk.Queue(bench.Say("fred", "b"));
-    CHECK(bench.Talk.GetPhase() == Phase::Speaking);
 }
 
 TEST_CASE("Clicks during a speech") {

@@ -5,7 +5,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a player who is dragging something") {
+TEST_CASE("Visitors interrupt fast-forwarding at once, but wait a few seconds while a finger is on the ground") {
     for (const std::string_view what : {"the double arrow", "its key", "the ground"}) {
         CAPTURE(what);
         const bool isFlying = what != "the ground", isKey = what == "its key";
@@ -30,12 +30,9 @@ TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a play
         game.Hand.Wait(2.5f);  // the level is paused, because a rig is overflowing
         CHECK(guys.IsPanelOpen() == isFlying);
         game.Hand.Wait(10);  // time to read the text, possibly while the button is still held
-        CHECK_FALSE(guys.IsPanelOpen());
-        CHECK_FALSE(game.Scene->IsPaused());
-        CHECK((game.Scene->Clock.Scale > 1) == isFlying);
-        CHECK_FALSE(guys.HasActivePanel());
-        isKey ? game.Hand.Hold(Engine::Key::X, false) : game.Hand.Release(held);
-        game.Hand.Wait(4.5f);
         CHECK(guys.IsPanelOpen() == !isFlying);
+        CHECK(game.Scene->IsPaused() == !isFlying);
+        CHECK((game.Scene->Clock.Scale > 1) == isFlying);
+        isKey ? game.Hand.Hold(Engine::Key::X, false) : game.Hand.Release(held);
     }
 }

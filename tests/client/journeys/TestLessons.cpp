@@ -363,23 +363,6 @@ TEST_CASE("Spills cost nothing during the lesson about selling") {
     CHECK(school.TheLevel().Stats->SpillageFine == 0);
 }
 
-TEST_CASE("The lesson's mole finds hidden oil") {
-    for (const int year : {3, 4, 5}) {
-        CAPTURE(year);
-        School school("english", {year, {"mole"}});
-        bool isOil = false;
-        const auto listening = school.TheLevel().MoleBought.Subscribe([&](Gushmere::Level& level, const auto& e) {
-            const Gushmere::Well* well = Gushmere::WellAt(level.Data(), e.Mole.Goal);
-            isOil = well && well->Supply.Oil > 0 && level.Data().Ground.FogAt(well->Position);
-        });
-        while (IsInLesson(school.App)) {
-            REQUIRE(school.GetSeconds() < 240);
-            school.Learn();
-        }
-        CHECK(isOil);
-    }
-}
-
 TEST_CASE("Without money the player can still try a new tool for free") {
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);

@@ -181,25 +181,22 @@ TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
-TEST_CASE("Event lessons wait until the player has placed the selected wagons") {
-    const EventLesson& spill = GetEventLessons().front();
+TEST_CASE("A speech begins although the player is placing wagons, and takes none of their clicks") {
+    const auto lesson = std::ranges::find(GetEventLessons(), std::string_view("tut_gas_spillage"), &EventLesson::Key);
     Lecture game;
-    LessonSparks::Begin(spill);
+    LessonSparks::Begin(*lesson);
     game.OpenLevel();
     game.Listen();
-    LessonSparks::TriggerLesson(spill, game.TheLevel());
+    LessonSparks::TriggerLesson(*lesson, game.TheLevel());
     game.Data().Money = Fix64(5000);
     const int before = WagonCount(game.Data());
     game.Hand.Click("buyWagon");
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 12; ++i) {
         game.Hand.Click(Engine::Vec2{2, 1});
         game.Hand.Wait(0.6f);
     }
-    CHECK(WagonCount(game.Data()) == before + 8);
-    const GuyManager& guys = GuyManager::Of(*game.Scene);
-    CHECK_FALSE(guys.IsPanelOpen());
-    game.Hand.Wait(13);  // after this time, a hint reminds the player of the wagon
-    CHECK(guys.IsPanelOpen());
+    CHECK(WagonCount(game.Data()) == before + 12);
+    CHECK(GuyManager::Of(*game.Scene).IsPanelOpen());
 }
 
 TEST_CASE("A requested action is possible during the speech, whose text stays until it is done") {

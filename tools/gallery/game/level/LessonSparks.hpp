@@ -82,13 +82,6 @@ inline void FindWater(Level& level) {
     });
 }
 
-inline void ShowGas(Level& level) {
-    const GamePosition at{FindPlace(level), Fix32(60)};
-    Well& well = LevelBuilder::AddWell(level, LevelGenConfig::Classic(), Fix32(18), at);
-    well.Supply = Container::GasSupply(Fix64(500));
-    level.Data().Ground.UncoverRange(at, Fix32(40), Fix32(100));
-}
-
 inline Silo& BuildSilo(Level& level) {
     level.Data().Money = Fix64(5000);
     return *level.BuySilo(FindPlace(level));
@@ -159,10 +152,9 @@ inline void TriggerLesson(const EventLesson& lesson, Level& level) {
     if (is({"tut_spillage"})) SpillOil(level);
     if (is({"tut_gas_spillage"})) SpillGas(level);
     if (is({"tut_loan"})) data.Money = Fix64(400);
-    if (is({"mayorstip_body_31"})) ShowGas(level);
     if (is({"tut_wagonspeed_1"})) data.Money = Fix64(5000), level.BuyWagonUpgrade();
     if (is({"tut_rig_drill_1", "tut_rig_drillspeed_1"})) BuildRig(level);
-    if (is({"tut_elbow_switch_free"})) Drill(level, [](GamePosition) {});
+    if (is({"tut_elbow_switch_free"})) BuildRig(level);
     if (is({"tut_extratime"})) FetchDiamond(level);
     if (is({"tut_silo_convert"})) BuildSilo(level);
     if (is({"refinery_after_build", "refinery_feed", "refinery_booster_tut"})) BuildRefinery(level);
@@ -170,8 +162,7 @@ inline void TriggerLesson(const EventLesson& lesson, Level& level) {
     if (is({"tut_company_switch_no_refinery"})) SwitchProduct(level, who == "buyer_right" ? 0 : 1);
     if (is({"tut_wagon_assign_resource_conflict"})) SendWrongWagon(level);
     if (is({"out_of_dynamite"})) ThrowLastStick(level);
-    if (is({"tut_hit_water", "tut_hit_water_deep", "tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"}))
-        FindWater(level);
+    if (is({"tut_hit_water", "tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"})) FindWater(level);
     if (is({"tut_rock", "tut_hit_hard_rock"})) Drill(level, [&](auto at) { PutRock(level, at, true); });
     if (is({"tut_hit_soft_rock"})) {
         level.Config().RigDrillPrice = Fix32(200);

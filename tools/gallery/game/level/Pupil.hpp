@@ -7,9 +7,12 @@
 #include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/BuyButton.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"
+#include "engine/render/Camera.hpp"
 
 // Simulates a player without any knowledge of the game, who reads messages, confirms them, and repeats the gestures of
 // the pointing finger at the place where it points. If this player doesn't know what to do next, the lesson lacks a
@@ -43,7 +46,7 @@ public:
             return true;
         }
         const auto& pointer = Gushmere::Client::LessonPointer::Of(*level);
-        if (!pointer.IsFingerShown()) return false;
+        if (!pointer.IsFingerShown()) return TryTool(*level);
         Follow(pointer);
         return true;
     }
@@ -80,6 +83,16 @@ private:
         const auto letters = std::ranges::count_if(LastRead, [](char c) { return (c & 0xC0) != 0x80; });
         const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
         hand.Wait(static_cast<float>(letters) / (isChinese ? 5.f : 12.f));
+        return true;
+    }
+
+    // Uses the selected tool somewhere in the ground if a lesson asks for it without pointing at a place.
+    bool TryTool(Engine::Scene& level) {
+        const auto* owner = Gushmere::Client::PlacementMode::Of(level).GetOwner();
+        const auto* tool = owner ? owner->GetNode().Get<Gushmere::Client::BuyButton>() : nullptr;
+        if (!FindPanel(level) || !tool || !tool->IsUnderground()) return false;
+        const Engine::PixelPoint place = level.GetMainCamera()->ToPixels({0, -8});
+        hand.Press(place), hand.Wait(1.5f), hand.Release(place);
         return true;
     }
 
