@@ -63,19 +63,23 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A click on the house that was mentioned opens it after the speech") {
-    TownGame game;
-    game.Data().Occasion = 2;
-    game.OpenTown();
-    game.Hand.Wait(3);
-    game.Hand.Click(*game.App.Pointers.FindVisibleCentre(game.Street().GetJill()->GetNode()));
-    game.Hand.Wait(1.5f);  // slow readers would still be reading
-    REQUIRE(game.Street().GetJill()->IsPanelOpen());
-    const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
-    game.Hand.Click(*game.App.Pointers.FindVisibleCentre(bank));
-    game.Hand.Wait(0.3f);
-    CHECK_FALSE(game.Street().GetJill()->IsPanelOpen());
-    CHECK(game.Street().activePanel == BuildingType::BANK);
+TEST_CASE("A click beside the driver's answer closes it, but her question needs an answer") {
+    for (const bool asks : {false, true}) {
+        CAPTURE(asks);
+        TownGame game;
+        game.Data().Occasion = 2;
+        game.Player().CurrentEstateID = asks ? 0 : -1;
+        game.OpenTown();
+        game.Hand.Wait(3);
+        game.Hand.Click(*game.App.Pointers.FindVisibleCentre(game.Street().GetJill()->GetNode()));
+        game.Hand.Wait(1.5f);
+        REQUIRE(game.Street().GetJill()->IsPanelOpen());
+        const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
+        game.Hand.Click(*game.App.Pointers.FindVisibleCentre(bank));
+        game.Hand.Wait(0.3f);
+        CHECK(game.Street().GetJill()->IsPanelOpen() == asks);
+        CHECK(game.Street().activePanel == BuildingType::NONE);
+    }
 }
 
 TEST_CASE("A click on the wagon doesn't accept the mayor's invitation, but a click on the town hall does") {
