@@ -17,7 +17,7 @@ ENGINE_COMPONENT(TargetPointer);
 TargetPointer& TargetPointer::Of(Scene& scene) { return RequireInScene<TargetPointer>(scene, "targetPointer"); }
 
 void TargetPointer::LateUpdate() {
-    constexpr float Unit = 100;
+    constexpr float Unit = 100, HandLength = 75;
     const double now = GetClock().RealTime;
     const bool isShown = target && target->IsActiveInScene();
     if (!hand->IsActive()) shownAt = now;
@@ -33,8 +33,10 @@ void TargetPointer::LateUpdate() {
     const Vec2 low = GetNode().FromPixels({pixels.Min.X, pixels.Min.Y}),
                high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y});
     const float margin = (high.Y - low.Y) * (1 - heightFactor) / 2;
-    hand->SetPosition(
-        {low.X + Unit * Lerp(x1, x2, swing(durationX)), Lerp(low.Y + margin, high.Y - margin, swing(durationY))});
+    // Keeps the hand in sight if the widget is at the screen's left edge.
+    const float edge = GetNode().GetParent()->GetRect().Min.X + HandLength;
+    hand->SetPosition({std::max(edge, low.X + Unit * Lerp(x1, x2, swing(durationX))),
+                       Lerp(low.Y + margin, high.Y - margin, swing(durationY))});
     hand->SetAngle(Lerp(angle1, angle2, swing(durationAngle)));
     hand->SetScale(appearanceTime > 0 ? std::min(1.f, static_cast<float>(now - shownAt) / appearanceTime) : 1);
 }

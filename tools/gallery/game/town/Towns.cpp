@@ -8,6 +8,7 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
+#include "client/tutorials/town/TargetPointer.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -55,14 +56,20 @@ PICTURES(loan) {
     stage.Save();
 }
 
-// The factory with an animated upgrade and the hint to press it, then the street with the pause menu.
+// The factory with the hand that points at a ticket, then with an animated upgrade and the hint to press it, and the
+// street with the pause menu.
 PICTURES(factory) {
     MainStreet& street = Gallery::OpenTown(stage);
     street.guyManager->EmptyQueueAndClosePanel();
     street.BuildingClicked(BuildingType::FACTORY);
     stage.Hand.Wait(3);
+    TargetPointer& pointer = TargetPointer::Of(street.GetScene());
+    pointer.target = *street.panel->tickets->GetRow(0)->GetNode().Find("button");
+    stage.Hand.Wait(1);
+    stage.Save("lesson");
     street.panel->Select(0);
     street.panel->pictureHint->SetActive(true);
+    pointer.target = *street.panel->pictureHint;
     stage.Hand.Wait(2);
     stage.Save("picture");
     street.BuildingClicked(BuildingType::NONE);
