@@ -34,7 +34,7 @@ void TargetPointer::LateUpdate() {
                high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y});
     const float margin = (high.Y - low.Y) * (1 - heightFactor) / 2;
     // Keeps the hand in sight if the widget is at the screen's left edge.
-    const float edge = GetNode().GetParent()->GetRect().Min.X + HandLength;
+    const float edge = GetNode().FromPixels({0, 0}).X + HandLength;
     hand->SetPosition({std::max(edge, low.X + Unit * Lerp(x1, x2, swing(durationX))),
                        Lerp(low.Y + margin, high.Y - margin, swing(durationY))});
     hand->SetAngle(Lerp(angle1, angle2, swing(durationAngle)));
