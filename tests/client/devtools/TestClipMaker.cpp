@@ -220,12 +220,12 @@ TEST_CASE("A clip's frame is drawn around the centre of its level, and disappear
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     auto& panel = dynamic_cast<ClipPanel&>(Panels::Begin().Open("Clip maker"));
-    panel.Maker->Options.CameraPosition = {35, -30};
+    panel.Maker->Options.CameraPosition = {35, 5};
     game.Hand.Step(3);
-    game.Hand.Drag(Engine::Vec2{35, -30}, Engine::Vec2{45, -25});
+    game.Hand.Drag(Engine::Vec2{35, 5}, Engine::Vec2{45, 10});
     const Engine::Vec2 now = panel.Maker->Options.CameraPosition;
     CHECK(std::abs(now.X - 45) < 0.2f);
-    CHECK(std::abs(now.Y + 25) < 0.2f);
+    CHECK(std::abs(now.Y - 10) < 0.2f);
     Panels::Begin().Close("Clip maker");
     game.Hand.Step(2);
     CHECK(game.App.FindScene("level")->GetRoot().FindAll("clipFrame").empty());
