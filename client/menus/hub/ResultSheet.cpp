@@ -33,6 +33,10 @@ void ResultSheet::Setup(const Player& player, int place) {
     score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
     watch->GetNode().SetActive(player.Score != 0);  // hides the button, since a level without a result has no recording
     badge->SetStamp(player.Badge);
+    if (badge->HasStamp()) {  // makes room for the stamp
+        constexpr Vec2 Aside{-60, 0};
+        for (Node* one : {&medal->GetNode(), &rank->GetNode()}) one->SetPosition(one->GetPosition() + Aside);
+    }
     sheet->SetPosition({0, dropHeight});
     banner->SetActive(false);
 }
