@@ -103,7 +103,7 @@ int main(int count, char** arguments) {
         } else if (campaign.HasAny()) {
             Client::PlayCampaign(campaign);
         } else {
-            scenes.LoadScene(Client::SceneNames::StartupSceneName);
+            scenes.LoadStartupScreen(true);
         }
         app.Run();
         claim.StopAnswering();

@@ -73,6 +73,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
         all.Watch();  // marks errors as handled, in case the player leaves before the next frame
         co_await Engine::NextFrame{};
         scene = &GetApp().OpenScene(name, false);
+        while (!SceneSwitcher::Instance()->CanLoadScene) co_await Engine::NextFrame{};
         co_await all;
     } catch (...) {
         failure = std::current_exception();

@@ -38,7 +38,7 @@ void GoOnline(const OnlineOptions& words) {
     server.SetBaseURL(words.Server);
     if (!isOpen || server.BaseURL == before) return;
     for (GlobalPopup* popup : app.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>()) popup->Destroy();
-    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+    SceneSwitcher::Instance()->LoadStartupScreen(false);
 }
 
 void HandleSecondStart(std::vector<std::string> words) {

@@ -15,7 +15,7 @@ void PlayerChanges::Leave() {
     if (app.FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (!app.FindScene(SceneNames::StartupSceneName))
         // Opens the start screen. An open level saves itself when it is closed.
-        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+        SceneSwitcher::Instance()->LoadStartupScreen(false);
 }
 
 }  // namespace Gushmere::Client

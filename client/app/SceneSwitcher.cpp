@@ -66,6 +66,11 @@ Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
     return GetRunningApp().OpenScene(name);
 }
 
+void SceneSwitcher::LoadStartupScreen(bool showStartupSequence) {
+    ShowStartupSequence = showStartupSequence;
+    LoadScene(StartupSceneName);
+}
+
 void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     MenuState = menuState;
     const GameType left = HandOver.Kind.Type;
@@ -182,6 +187,15 @@ void SceneSwitcher::HandleReplayReturn() {
         case MenuReplayState::SINGLE_GAME_RECAP:
             return returnTo(Client::MenuState::MULTIPLAYER);
     }
+}
+
+void SceneSwitcher::StoreReplay(const Gushmere::LevelGenInput& input, const Gushmere::LevelConfig& rules,
+                                std::vector<LevelCommand> commands, int estateCost) {
+    HandOver.LevelGenInput = input;
+    HandOver.TenantLevelInput = Gushmere::TenantLevelInput{};
+    HandOver.LevelConfig = rules;
+    HandOver.EstateCost = estateCost;
+    HandOver.Watch(std::move(commands), HandOver.ReplayVersion);
 }
 
 void SceneSwitcher::ReplayReplay() { LoadSceneWithLoadingScreen(LevelSceneName); }

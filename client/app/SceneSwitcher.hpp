@@ -35,6 +35,10 @@ public:
     Client::MenuState MenuState = Client::MenuState::START;
     int SingleGameRecapToDisplay = -1;  // the id of the match whose results the menu opens; -1 for none
 
+    // Whether recordings show this name, for films of several players.
+    bool ReplayReel = false;
+    std::string ReplayReelUserName;
+
     ConfigOverrides configOverrides;  // a developer's changes to the rules; not stored
 
     // Clears the data that was passed to the current scene, and sets the kind of the next game. Only resets HandOver;
@@ -47,9 +51,12 @@ public:
     void LoadSceneWithLoadingScreen(std::string_view name);
     // Opens a scene at once and closes all others.
     Engine::Scene& LoadScene(std::string_view name);
+    void LoadStartupScreen(bool showStartupSequence);  // with or without the opening titles
+    bool ShowStartupSequence = true;
     void LoadMenu(Client::MenuState menuState);
     void BackToMenu();          // opens the page from which the current game was chosen
     std::string PreviousScene;  // the name of the scene that was open before the current one
+    bool CanLoadScene = true;   // while this is false, the loading screen doesn't open the next scene
 
     // --- Levels. All functions except the first two use the loading screen.
     // Opens the level in HandOver at once, for the command line, tools and tests.
@@ -88,6 +95,9 @@ public:
                                        const OnlineMatch& match);
 
     // --- Recordings
+    // Stores a level's commands for the next call of ReplayReplay.
+    void StoreReplay(const Gushmere::LevelGenInput& input, const Gushmere::LevelConfig& rules,
+                     std::vector<LevelCommand> commands, int estateCost);
     struct Recording {
         int ReplayVersion = -1;
         std::vector<LevelCommand> Commands;
@@ -125,7 +135,6 @@ public:
     void ReplayReplay();  // shows the last recording again
 
 private:
-    void LoadCampaignScene(std::string_view name);
     void CloseScenes(std::string_view next);
     void Open(Client::HandOver level);
     void EnterTown(GameType type);

@@ -5,6 +5,15 @@
 
 namespace Gushmere::Client {
 
+namespace {
+
+// Keeps the pause of SetPause until the scene closes.
+struct PauseHolder : Engine::Component {
+    TimeManager::Pause Held;
+};
+
+}  // namespace
+
 TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
 
 TimeManager::Pause TimeManager::Hold() {
@@ -12,6 +21,15 @@ TimeManager::Pause TimeManager::Hold() {
     const Pause made = std::make_shared<const Pause>(HoldClock());
     hand = made;
     return made;
+}
+
+void TimeManager::SetPause(bool pause, bool requestedByUser, bool pauseAudio) {
+    if (pause == IsGamePaused()) return;
+    WasRequestedByUser = requestedByUser;
+    Engine::Node& root = scene.GetRoot();
+    PauseHolder* holder = root.Get<PauseHolder>();
+    (holder ? *holder : root.Add<PauseHolder>()).Held = pause ? Hold() : Pause();
+    if (pause && !pauseAudio) scene.GetApp().Audio.SetPaused(false);
 }
 
 TimeManager::Pause TimeManager::HoldClock() {

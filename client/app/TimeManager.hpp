@@ -21,6 +21,10 @@ public:
     [[nodiscard]] Pause Hold();
     [[nodiscard]] Pause HoldClock();
     bool IsGamePaused() const { return scene.IsPaused(); }
+    // Pause the scene, or let it continue unless somebody else still holds it. Without `pauseAudio`, the sound goes on.
+    void SetPause(bool pause, bool requestedByUser, bool pauseAudio);
+    void TogglePause() { SetPause(!IsGamePaused(), true, true); }
+    bool WasRequestedByUser = false;  // whether the player asked for the last change by SetPause
     bool BlocksPointer() const { return !hand.expired(); }
 
 private:

@@ -17,7 +17,10 @@ void ReplayHud::Start() {
     GetScene().Find("hud/buying")->SetActive(false);
     const std::string& player = given.ReplayInfo.userName;
     usernameText->Text = Localization::GetString("replay_by", {"username", Engine::PlainText(player)});
-    usernameText->GetNode().SetActive(!player.empty());  // hidden for a developer's own recording
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (scenes.ReplayReel) usernameText->Text = Engine::PlainText(scenes.ReplayReelUserName);
+    // Hidden for a developer's own recording.
+    usernameText->GetNode().SetActive(scenes.ReplayReel || !player.empty());
     replayInfoText->Text = given.ReplayInfo.GetText();
     replayInfoText->GetNode().SetActive(!replayInfoText->Text.empty());
 }

@@ -23,6 +23,7 @@ ENGINE_COMPONENT(ServerConnection);
 
 namespace {
 
+constexpr Base::Log StartLog("StartupScreen");
 constexpr const char* LastServer = "last_server";  // the preference that stores the last external server's address
 
 // Makes the next start screen ask which server to use.
@@ -69,7 +70,7 @@ std::string ServerConnection::GetServerButtonText() {
 
 void ServerConnection::AskForAnotherServer() {
     GetRunningApp().Members.GetOrAdd<ReturnForServer>().IsWanted = true;
-    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+    SceneSwitcher::Instance()->LoadStartupScreen(false);
 }
 
 void ServerConnection::Start() {
@@ -98,10 +99,12 @@ Routine ServerConnection::ConnectToServer() {
     const char* failure = nullptr;
     bool isThere = false;
     try {
+        StartLog.Info("Get latest game version");
         const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
         auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
         const Models::GameVersion newest = co_await asked;
         isThere = true;
+        StartLog.Info("Has network connection");
         versions.ServerGameVersion = newest.MajorVersion;
         // The publisher's reports must contain the server's name.
         HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
@@ -109,6 +112,7 @@ Routine ServerConnection::ConnectToServer() {
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
             const bool isForced = versions.GameVersion < newest.MajorVersion;
+            StartLog.Info("Has newer version ({},{})", newest.MajorVersion, newest.PlatformVersion);
             auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
             const bool quits = co_await choice;
             if (quits) co_return GetApp().Quit();

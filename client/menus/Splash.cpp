@@ -1,5 +1,8 @@
 #include "client/menus/Splash.hpp"
 
+#include <utility>
+
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/Links.hpp"
@@ -24,7 +27,7 @@ void PlaySound(const char* path) {
 }  // namespace
 
 void Splash::Created() {
-    isOver = !SceneSwitcher::Instance()->PreviousScene.empty();
+    isOver = !std::exchange(SceneSwitcher::Instance()->ShowStartupSequence, false);
     halvaneSecondaryLogo->SetActive(HalvaneSdkHelper::Instance()->IsOfficialChina() && IsFromStore("secondaryStore"));
     for (const auto& one : {healthyGaming, brackwellLogo, halvaneLogo}) one->SetOpacity(0);
 }
@@ -42,6 +45,7 @@ void Splash::End() {
 }
 
 Routine Splash::Play() {
+    Base::Log("StartupScreen").Info("Show startup sequence");
     co_await NextFrame{};
     Routine advice = ShowNotice(*healthyGaming, healtyGamingDisplayTime);
     co_await advice;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
@@ -72,7 +73,9 @@ void StartupScreen::Refresh() {
     loadingObject->SetActive(splash->IsOver() && !connection->IsSettled());
     startButton->GetNode().SetActive(isReady);
     serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerButtonText();
-    if (!isReady || GetApp().Preferences.Has(AgeReminderSeen)) return;
+    if (!isReady) return;
+    Base::Log("StartupScreen").Info("Nothing is blocking, enable start button");
+    if (GetApp().Preferences.Has(AgeReminderSeen)) return;
     GetApp().Preferences.SetInt(AgeReminderSeen, 1);
     ShowAgeReminder();
 }
