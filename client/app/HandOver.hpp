@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/app/GameKind.hpp"
+#include "client/app/LeftLevel.hpp"
 #include "client/app/MenuState.hpp"
 #include "client/app/PendingTask.hpp"
 #include "client/app/ReplayInfo.hpp"
@@ -51,8 +52,14 @@ struct HandOver {
     TownArrival Town;  // how the player arrives in town
 
     void ContinueLevel(std::shared_ptr<ReplayData> left, int estateCost);
+    // Replays a part of the unfinished level, if there is one. Returns true when there is nothing left to prepare.
+    bool PrepareLevel();
+    std::shared_ptr<LeftLevel> TakeLeftLevel();  // throws if there is no unfinished level
     void Watch(std::vector<LevelCommand> commands, int replayVersion);
     bool HasReplay() const { return StartMode == LevelStartMode::Watch; }
+
+private:
+    std::shared_ptr<LeftLevel> leftLevel;  // the level from `levelProgressReplay`, while it is being prepared
 };
 
 // What the report shows: the statistics of the last level, or of the whole campaign.

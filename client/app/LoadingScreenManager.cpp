@@ -75,6 +75,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
         scene = &GetApp().OpenScene(name, false);
         while (!SceneSwitcher::Instance()->CanLoadScene) co_await Engine::NextFrame{};
         co_await all;
+        while (!SceneSwitcher::Instance()->HandOver.PrepareLevel()) co_await Engine::NextFrame{};
     } catch (...) {
         failure = std::current_exception();
     }

@@ -1,5 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 
+#include <stdexcept>
 #include <utility>
 
 #include "client/app/DrillfestReturn.hpp"
@@ -19,6 +20,17 @@ void HandOver::ContinueLevel(std::shared_ptr<ReplayData> left, int estateCost) {
     StartMode = LevelStartMode::ContinueLevel;
     levelProgressReplay = std::move(left);
     EstateCost = estateCost;
+}
+
+bool HandOver::PrepareLevel() {
+    if (auto left = levelProgressReplay.Take()) leftLevel = std::make_shared<LeftLevel>(std::move(*left), EstateCost);
+    return !leftLevel || leftLevel->Prepare();
+}
+
+std::shared_ptr<LeftLevel> HandOver::TakeLeftLevel() {
+    PrepareLevel();
+    if (!leftLevel) throw std::logic_error("The unfinished level is missing.");
+    return std::exchange(leftLevel, nullptr);
 }
 
 void HandOver::Watch(std::vector<LevelCommand> commands, int replayVersion) {
@@ -133,7 +145,8 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     auto left = progress.ToRecording();
     HandOver.LevelConfig = left->Configuration;
     HandOver.ContinueLevel(std::move(left), progress.EstateCost);
-    LoadLevel();
+    constexpr int Brief = 20'000;  // levels with fewer ticks are resumed within a moment
+    progress.LastTick < Brief ? static_cast<void>(LoadLevel()) : LoadSceneWithLoadingScreen(LevelSceneName);
     return true;
 }
 

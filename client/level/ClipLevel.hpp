@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "client/app/WellHistory.hpp"
 #include "client/foundation/content/RecordedLevel.hpp"
-#include "client/level/WellHistory.hpp"
 
 namespace Gushmere {
 class Replay;

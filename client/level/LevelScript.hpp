@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
+#include "client/app/WellHistory.hpp"
 #include "client/foundation/content/Tip.hpp"
 #include "client/level/SpillWatch.hpp"
-#include "client/level/WellHistory.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Component.hpp"

@@ -127,11 +127,10 @@ void LevelScript::SetupLevel() {
         level = {replay, &replay->Level()};
         Wells = PreparedClip->Wells;
     } else if (given.StartMode == LevelStartMode::ContinueLevel) {
-        auto left = given.levelProgressReplay.Take();
-        if (!left) throw std::logic_error("The unfinished level is missing.");
+        const auto left = given.TakeLeftLevel();
         isResumed = true;
-        level = LevelProgressData::Resume(std::move(*left), given.EstateCost,
-                                          [this](Level& begun) { Wells->Follow(begun); });
+        Wells = left->Wells;
+        level = left->Resume();
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
         auto recorded = std::make_shared<Gushmere::ReplayData>(MakeLand(given));

@@ -58,6 +58,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
     });
+    waiting->Watch();  // Write has already logged a failure
     return *waiting;
 }
 

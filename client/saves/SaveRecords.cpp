@@ -9,7 +9,6 @@
 #include "base/Log.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/level/Replay.hpp"
 #include "core/records/Stored.hpp"
 
 namespace Gushmere {
@@ -170,19 +169,6 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     recording->LastTick = LastTick;
     recording->ReplayVersion = ReplayVersion;
     return recording;
-}
-
-std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost,
-                                                 const std::function<void(Level&)>& begun) {
-    if (!recording->GenInput && !recording->DeepModeGenInput) {
-        throw std::invalid_argument("The saved level lacks the input from which it was generated.");
-    }
-    const auto replay = Replay::FromData(std::move(recording), estateCost);
-    if (begun) begun(replay->Level());
-    auto level = replay->ResumeInterrupted();
-    // Ends the boost of all refineries. It requires a held button, and no button is held when a level is continued.
-    for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
-    return level;
 }
 
 namespace {

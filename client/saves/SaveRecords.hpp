@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -21,10 +20,6 @@
 // field. The newest version is always written. When reading, fields that an older version lacks keep their default
 // values, and invalid data throws Base::BinaryError. To add a field, append it with the next version and increase
 // Newest.
-namespace Gushmere {
-class Level;
-}
-
 namespace Gushmere::Client {
 
 #define GUSHMERE_DECLARE_STORED(Since, Type, Name, ...) Type Name = __VA_ARGS__;
@@ -242,10 +237,6 @@ struct LevelProgressData {
     // Returns the recording for resuming the level. Levels from versions 1 to 4 can't be resumed, because their rules
     // are unknown.
     std::shared_ptr<ReplayData> ToRecording() const;
-    // Recreates the level exactly as it was left. Throws if the recording is invalid. `begun` is called before the
-    // first tick.
-    static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
-                                         const std::function<void(Level&)>& begun = {});
 };
 
 // The limits of a Drillfest campaign.

@@ -93,7 +93,8 @@ struct OnlineTourist : Fingers<OnlineClient> {
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
             Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before the next purchase
-            return BuyNewOffers(TownState::Now()->NeedsMoney());
+            const auto town = TownState::Now();  // null if the answer has closed the campaign
+            return town && BuyNewOffers(town->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
         if (jill.StartedLevel) return false;

@@ -1,10 +1,12 @@
 #include <cstdlib>
 
+#include "client/app/LeftLevel.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -13,6 +15,7 @@
 #include "core/multiplayer/LevelCheck.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Processor.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
@@ -302,8 +305,37 @@ TEST_CASE("Input that was held down when the game ended isn't continued: refiner
     REQUIRE(played->ConvertSiloToRefinery(*silo));
     played->DoTick();
     played->SetRefineryBoosted(played->Data().Refineries[0], true);
-    const auto back = LevelProgressData::Resume(std::make_shared<ReplayData>(*played->Replay), 0);
+    const auto back = LeftLevel(std::make_shared<ReplayData>(*played->Replay), 0).Resume();
     CHECK_FALSE(back->Data().Refineries[0].Boosted);
     // The resumed level must have recorded the command, which takes effect in the next tick.
     CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);
+}
+
+TEST_CASE("Resuming a level of many hours never blocks the window, and one that no calendar allows is set aside") {
+    for (const int ticks : {60'000, 9'000'000}) {
+        CAPTURE(ticks);
+        Leaver game;
+        game.Scenes.Reset({GameType::SingleGame});
+        game.OpenLevel();
+        game.TheLevel().SetCalendarStopped(true);
+        game.Hand.Wait(1);
+        game.Leave();
+        auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame).value();
+        save.LevelProgressData->LastTick = ticks;
+        REQUIRE(SavefileHelper::Instance()->SaveSingleGameSave(save));
+
+        REQUIRE(game.Scenes.ContinueSingleGame());
+        double longest = 0;
+        const auto isOpen = [&] { return game.App.FindScene("level") && game.App.FindScene("level")->IsActive(); };
+        for (int i = 0; i < 2000 && !isOpen(); ++i) {
+            const double begun = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+            game.Hand.Step();
+            longest = std::max(longest, ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - begun);
+        }
+        CHECK(longest < 0.5);
+        const bool isSetAside = ticks > 1'000'000;
+        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == isSetAside);
+        if (!isSetAside) CHECK(game.Data().CurrentTick >= ticks);
+        game.TakeLines("longer than a level can last");
+    }
 }

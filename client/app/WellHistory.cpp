@@ -1,4 +1,4 @@
-#include "client/level/WellHistory.hpp"
+#include "client/app/WellHistory.hpp"
 
 namespace Gushmere::Client {
 

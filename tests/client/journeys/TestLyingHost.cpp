@@ -1,0 +1,121 @@
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "client/online/CloudSaver.hpp"
+#include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/CopyPacking.hpp"
+#include "tests/Processor.hpp"
+#include "tests/ReadNumber.hpp"
+#include "tests/client/journeys/Liar.hpp"
+#include "tests/client/journeys/OnlineTourist.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+size_t GetMemory() {  // in megabytes
+    std::ifstream file("/proc/self/statm");
+    size_t all = 0, resident = 0;
+    file >> all >> resident;
+    return resident * 4096 >> 20;
+}
+
+size_t GetSize(const fs::path& folder) {
+    size_t bytes = 0;
+    for (const auto& file : fs::recursive_directory_iterator(folder))
+        bytes += file.is_regular_file() ? file.file_size() : 0;
+    return bytes;
+}
+
+// Presses random buttons while a server lies.
+struct Victim : OnlineTourist {
+    Victim(const Testing::TestServer& server, unsigned seed) : OnlineTourist(""), random(seed) {
+        auto made = std::make_unique<Liar>(seed);
+        Host = made.get();
+        App.Http.SetTransport("http://", std::move(made));
+        REQUIRE(Server.SetBaseURL(server.Address));
+        REQUIRE(Answers(Server.LogIn()));
+        Get(Server.Ask(Endpoints::RequestHalvaneUsername, {}, {"Ada", 0, ""}));
+        Server.ChangeUserName("Ada");
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        saves.Progress().SeenMultiplayerIntro = saves.Progress().HasCompletedClassicTutorial = true;
+        CampaignSave own;
+        own.higherLowerOccasion = 7;
+        REQUIRE(saves.SaveCampaign(own, SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE));
+        if (seed % 2 == 0) {  // begins in the town of a campaign
+            Open();
+            return;
+        }
+        App.OpenScene(SceneNames::MenuSceneName);
+        Hand.Step(3);
+        Hand.Click("online");
+        Hand.Wait(1);
+    }
+    bool PlayLand() override {
+        // A level that can't be opened leaves its scene in the next frame.
+        return LevelScript::Of(*App.FindScene("level")).level->Replay && OnlineTourist::PlayLand();
+    }
+    void PressSomething() {
+        // Buttons that end the test, or that delete the player's own saves.
+        static const std::set<std::string_view> Avoided{"quit",       "server",    "account",          "settings",
+                                                        "credits",    "language",  "logOutButton",     "newCampaign",
+                                                        "singleGame", "drillfest", "continueCampaign", "firstCampaign"};
+        std::vector<Engine::Button*> all = GetButtons();
+        std::erase_if(all, [](const auto* one) { return Avoided.contains(one->GetNode().GetId()); });
+        if (IsIn("level") || random() % 3 == 0) {
+            if (Act()) return;
+        }
+        if (all.empty()) return Hand.Wait(0.5f);
+        Engine::Button& chosen = *all[random() % all.size()];
+        Last = chosen.GetNode().GetPath();
+        Hand.Click(*App.Pointers.FindVisibleCentre(chosen.GetNode()));
+    }
+
+    Liar* Host;
+    std::mt19937 random;
+};
+
+}  // namespace
+
+// The environment variables LIARS=1000 and LIAR=7 set the number of servers and the first random seed.
+TEST_CASE("A server that lies in every answer neither freezes nor fills the game, nor changes what other servers get") {
+    const unsigned first = ReadSeed(1, "LIAR"), end = first + ReadNumber("LIARS", 4);
+    for (unsigned seed = first; seed < end; ++seed) {
+        INFO("seed " << seed);
+        Testing::TestServer server, other;
+        Victim game(server, seed);
+        const size_t memory = GetMemory(), disk = GetSize(game.UserFolder);
+        game.Host->Share = seed % 4 < 2 ? 100 : 30;
+        for (int i = 0; i < 120; ++i) {
+            const double begun = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+            game.PressSomething();
+            INFO("pressed " << game.Last);
+            CHECK(ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - begun < 10);
+            REQUIRE(GetMemory() < memory + 400);
+        }
+        CHECK(GetSize(game.UserFolder) < disk + (20 << 20));
+        for (const std::string& line : game.Lines) {  // no scene has caught an exception
+            CAPTURE(line);
+            CHECK((!line.starts_with("[Engine] Error") || line.find("loading a scene") != std::string::npos));
+        }
+        for (const std::string& path : game.Host->Asked) CHECK(path.find("/-1") == std::string::npos);
+
+        game.Host->Share = 0;
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        game.Hand.Wait(12);  // late answers may still arrive
+        REQUIRE(game.Server.SetBaseURL(other.Address));
+        REQUIRE(game.Answers(game.Server.LogIn()));
+        REQUIRE(game.Answers(CloudSaver::Instance()->WriteCloud()));
+        const auto copy = game.Get(game.Server.Ask(Endpoints::GetCloudSave, {{"known", ""}}));
+        REQUIRE(copy);
+        const CloudSaveData saves =
+            UnpackCopy(Base::FromBase64(copy->SaveDataBase64), InstallationAccount::GetSealKey()).Saves;
+        CHECK(saves.CampaignSaveNames == std::vector<std::string>{SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE});
+        CHECK(saves.CampaignSaves.at(0).higherLowerOccasion == 7);
+        CHECK(saves.MultiplayerSaveIDs.empty());
+    }
+}
+
+}  // namespace Gushmere::Client
