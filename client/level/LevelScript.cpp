@@ -63,11 +63,11 @@ void LevelScript::Start() {
     if (loadingError || IsShowMeReplay) return;
     if (wasOver) OnLastMonthEnded();
     auto& presence = Social::RichPresence::GetProvider();
-    presence.SetAreaParameter(Social::RichPresence::AreaNameToParam(backgroundName));
+    presence.SetAreaParameter(Social::RichPresence::AreaNameToParam(isDeepMode() ? "plains" : backgroundName));
     if (const auto& input = level->Data().SourceLevelGenInput) presence.SetSeedParameter(input->Seed);
-    if (const bool isChallenge = GameKind::Now().IsChallenge(); isChallenge || !IsReplay()) {
-        presence.SetDetailParameter(isChallenge ? Social::DetailParameter::Area : Social::DetailParameter::Digging);
-    }
+    const bool isChallenge = GameKind::Now().IsChallenge();
+    if (!isChallenge) presence.SetDetailParameter(Social::DetailParameter::Digging);
+    if (isChallenge && !IsReplay()) presence.SetDetailParameter(Social::DetailParameter::Area);
 }
 
 void LevelScript::SetBackgroundForProvince() {
@@ -98,6 +98,13 @@ void LevelScript::PlayRateLimitedSound(const std::string& path, double pause) {
     if (!isFirst && now - last->second < pause) return;
     last->second = now;
     PlaySound(path);
+}
+
+Engine::Routine LevelScript::RememberUpgrade() {
+    constexpr float upgradeInputPauseLength = 0.05f;
+    justUpgradedPipe = true;
+    co_await Engine::RealSeconds{upgradeInputPauseLength};
+    justUpgradedPipe = false;
 }
 
 void LevelScript::SkipTo(int tick) {

@@ -38,12 +38,17 @@ public:
     bool IsFastForwardSuspended() const { return isFastForwardSuspended; }
     bool isReplaySkipping = false;  // true while ticks are skipped; views then omit sounds and particles
 
+    bool IsGuided = false;  // a guided lesson takes place here, so marks in the ground lead to the oil that was found
+
     // If set before the scene starts, the level plays a clip silently and repeatedly. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
     TutorialReplayData ReplayData;
     std::shared_ptr<ClipLevel> PreparedClip;  // optional; prepared before the scene was created
 
     bool IsReplay() const { return level->IsReplay; }
+    bool justUpgradedPipe = false;                            // true for a moment after UpgradedPipe
+    void UpgradedPipe() { StartRoutine(RememberUpgrade()); }  // must be called when a pipe's upgrade begins
+
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
     // Returns whether the player has continued an unfinished level.
@@ -96,7 +101,6 @@ private:
     void SetupLevel();
     void Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost);
     void Leave(const std::exception& error);
-    Engine::Routine LeaveScene();
     void SetBackgroundForProvince();
 
     // Defined in LevelEnd.cpp:
@@ -104,6 +108,7 @@ private:
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
 
+    Engine::Routine RememberUpgrade();
     void SaveDuringLevel();
     void ShowExit();
     void EarnPriceAchievements() const;

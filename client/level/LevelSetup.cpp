@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/app/ReplayReel.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -15,6 +16,8 @@
 #include "core/level/PlayableRules.hpp"
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
+#include "engine/app/App.hpp"
+#include "engine/text/Label.hpp"
 
 // Creates levels for all game modes and for replays.
 namespace Gushmere::Client {
@@ -69,6 +72,7 @@ std::unique_ptr<Level> MakeSingleLevel(bool& isOverridden) {
         isOverridden |= Override(*made.DeepModeGenConfig);
         isOverridden |= Override(*made.DeepModeGenInput);
     }
+    if (made.GenInput) Base::Log("LevelScript").Info("HardRockAmount: {}", made.GenInput->HardRockAmount);
     return Play(made);
 }
 
@@ -136,6 +140,10 @@ void LevelScript::SetupLevel() {
         auto recorded = std::make_shared<Gushmere::ReplayData>(MakeLand(given));
         recorded->Commands = given.ReplayCommands;
         Watch(std::move(recorded), given.EstateCost);
+        if (const auto* reel = GetApp().Members.Get<ReplayReel>()) {
+            GetNode().AddTemplate("level/replay_reel").Find<Engine::Label>("userName")->Text =
+                Engine::PlainText(reel->ReplayReelUserName);
+        }
     } else {
         level = given.Kind.IsCampaign() ? MakeCampaignLevel() : MakeSingleLevel(HasOverrides);
         if (!HasOverrides) played->DeletePreviousSave();
@@ -178,13 +186,12 @@ void LevelScript::Leave(const std::exception& error) {
         areRulesBad ? ExplainRefusal(error)
                     : Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));
     config.HeaderText = Localization::GetString(isWatched ? "replay_load_error_header" : "progress_load_error_header");
+    config.PopupClosedCallback = {this, [] {
+                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                                      if (scenes.HandOver.Kind.IsCampaign()) return scenes.BackToTown();
+                                      scenes.LoadMenu(MenuState::START);
+                                  }};
     GlobalPopup::Display(std::move(config));
-    StartRoutine(LeaveScene());
-}
-
-Engine::Routine LevelScript::LeaveScene() {
-    co_await Engine::NextFrame{};
-    SceneSwitcher::Instance()->CloseExcerpt();
 }
 
 bool LevelScript::TakesOverrides() const {

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "client/level/LevelView.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -44,7 +42,7 @@ void LevelScript::CreateViews() {
     Show("elbow", data.Elbows, level->ElbowCreated);
     Show("dowser", data.Dowsers, level->DowserBought, "level/dowser_placed");
     Show("mole", data.Moles, level->MoleCreated, "level/mole_placed");
-    Show("dynamite_mole", data.Dynamite, level->DynamiteCreated, "level/dynamite_placed");
+    Show("dynamite_mole", data.Dynamite, level->DynamiteCreated, "level/mole_placed");
     Show("rig", data.Rigs, level->RigBought, "level/rig_placed");
     Show("silo", data.Silos, level->SiloBought, "level/silo_placed");
     Show("super_silo", data.SuperSilos, level->SuperSiloBought, "level/super_silo_placed");
@@ -54,12 +52,7 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // Checks whether this checkpoint is the goal, which has its own sound. Audio.Play is used because PlaySound is
-        // silent while ticks are skipped.
-        const LevelConfig& rules = level->Config();
-        const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
-        const bool isGoal = args.Checkpoint == static_cast<int>(goal);
-        GetApp().Audio.Play(GetApp().Audio.GetSound(isGoal ? "level/finish_reached" : "level/checkpoint_reached"));
+        GetApp().Audio.Play(GetApp().Audio.GetSound("level/checkpoint_reached"));  // also while ticks are skipped
         const Pipe* deepest = nullptr;
         for (const Pipe& pipe : level->Data().Pipes) {
             if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))

@@ -127,7 +127,8 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
     SceneSwitcher::Instance()->HandOver.Town.WasOnIsland = data.IsPlayingBonusIsland;
     Campaigns().CampaignSave->LevelProgressData.reset();
-    AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
+    AnalyticsFactory::Instance()->CustomEvent(
+        "finish_campaign_level", {{"occasion", std::to_string(data.Occasion)}, {"campaign_name", data.Campaign->Name}});
     data.FinishLevel(level);
     // The bank collects the debt at the end of the year. A deep level or the bonus island doesn't end the year, because
     // they are additional levels within it.

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
@@ -24,9 +25,11 @@ ENGINE_COMPONENT(Vulture);
 
 namespace {
 
-bool IsUndergroundOpen(Scene& scene) {
-    const Street* street = scene.Members.Get<Street>();
-    return !street || street->UndergroundIsOpen;
+// Returns whether the underground shop has opened. Towns without this shop count as if it had.
+bool IsUndergroundOpen() {
+    const auto town = TownState::Now();
+    const auto* shop = town ? town->Find(BuildingType::UNDERGROUND) : nullptr;
+    return !shop || shop->Occasion <= town->Data.Occasion;
 }
 
 Node& GetCanvas(const Component& one) { return one.GetNode().GetInParents<Canvas>()->GetNode(); }
@@ -40,7 +43,7 @@ void Bird::Created() {
 }
 
 void Bird::Start() {
-    if (GetScene().Random.Value() >= presence || !IsUndergroundOpen(GetScene())) return GetNode().SetActive(false);
+    if (GetScene().Random.Value() >= presence || !IsUndergroundOpen()) return GetNode().SetActive(false);
     startLandPosition = landPosition - LandingOffset;
     GetNode().SetPosition({-GetHalfWidth(*this), startLandPosition.Y});
     animator->Play("fly");
@@ -97,7 +100,7 @@ void Cat::Created() { Listen(GetNode().Require<Touchable>().Clicked, &Cat::Speak
 void Cat::Start() {
     Random& random = GetScene().Random;
     if (random.Value() >= presence) return GetNode().SetActive(false);
-    canJumpOnBuilding = IsUndergroundOpen(GetScene());
+    canJumpOnBuilding = IsUndergroundOpen();
     panel = &(windows ? *windows : GetCanvas(*this)).AddTemplate<GuyPanel>("widgets/guy_panel");
     panel->GetNode().SetAnchors({0.5f, 0}, {0.5f, 0});
     panel->GetNode().SetPosition(panelPosition);

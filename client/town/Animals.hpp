@@ -10,11 +10,6 @@
 // The animals of the main street. Their positions are relative to the centre of their parent, in interface units.
 namespace Gushmere::Client {
 
-// The properties of the town that affect its animals. Must be stored in the scene's members before the animals start.
-struct Street {
-    bool UndergroundIsOpen = true;  // whether the underground is open, which adds some animations of animals
-};
-
 // A bird that flies in and lands on a roof. The player can click it on the way.
 class Bird : public Engine::Component {
 public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/foundation/running/Sounds.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
@@ -18,6 +19,7 @@ ENGINE_COMPONENT(CandleGlow);
 ENGINE_COMPONENT(CompassRotation);
 ENGINE_COMPONENT(ObjectSparkle);
 ENGINE_COMPONENT(Sparkle);
+ENGINE_COMPONENT(SelectRandomSound);
 
 Routine CandleGlow::Flicker() {
     Random& random = GetScene().Random;
@@ -72,6 +74,10 @@ void Sparkle::Show() {
     GetNode().Require<Image>().Tint = {1, 1, 1, alphaTransition.At(time)};
     GetNode().SetScale(sizeTransition.At(time));
     GetNode().SetAngle(GetNode().GetAngle() + rotation * std::min(time, 1.f));
+}
+
+void SelectRandomSound::PlayRandom() {
+    if (!soundEffects.empty()) PlaySound(*this, GetScene().Random.Choose(soundEffects));
 }
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/Component.hpp"
@@ -63,6 +64,17 @@ public:
 private:
     void Show();
     float time = 0, rotation = 0;
+};
+
+// Plays one of several sounds each time its node appears.
+class SelectRandomSound : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((std::vector<std::string>, soundEffects), (bool, playOnEnable, true))
+
+    void Enabled() override {
+        if (playOnEnable) PlayRandom();
+    }
+    void PlayRandom();
 };
 
 }  // namespace Gushmere::Client

@@ -105,7 +105,18 @@ add(
 )
 add('elbow/plus', lambda a: a.line('M64,42V86M42,64H86', WHITE, 14), 128, 128, paint=0)
 add('elbow/cross', lambda a: a.line('M48,48L80,80M80,48L48,80', WHITE, 14), 128, 128, paint=0)
-add('elbow/bar', lambda a: a.line('M38,64H90', WHITE, 16), 128, 128, paint=0)
+
+
+def hand(a):
+    """The handle of a valve, which the player turns by half."""
+    a.line('M64,34V94', 'ink', 19)
+    a.line('M64,34V94', 'red', 10)
+    for y in (30, 98):
+        a.disc(64, y, 12, 'red', ol=4, shade=3, rim=2)
+    a.disc(64, 64, 15, 'brass', ol=4, shade=3, rim=2)
+
+
+add('elbow/hand', hand, 128, 128, paint=0)
 
 
 def target(a):

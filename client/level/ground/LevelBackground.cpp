@@ -1,7 +1,9 @@
 #include "client/level/ground/LevelBackground.hpp"
 
+#include <algorithm>
 #include <array>
 
+#include "base/Log.hpp"
 #include "client/level/ground/Scenery.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
@@ -21,12 +23,19 @@ constexpr float WorldWidth = 160;  // the width of the background picture
 void LevelBackground::Created() {
     const std::string& look = GetLevelScript().GetBackgroundName();
     Resources& resources = GetApp().Resources;
+    const std::string air = "levelbackgrounds/bkg_air_" + look + "_wide_";
     for (const char* half : {"1", "2"}) {
-        const std::string picture = "levelbackgrounds/bkg_air_" + look + "_wide_" + half;
-        GetNode().AddChild().Add<Image>().Picture = resources.GetSprite(picture);
+        Image& image = GetNode().AddChild().Add<Image>();
+        if (resources.HasSprite(air + half)) {
+            image.Picture = resources.GetSprite(air + half);
+        } else {
+            Base::Log("LevelBackground").Error("Could not find background for province: {}", look);
+        }
     }
-    GetNode().AddChild("above").Add<SkyAbove>().Sky =
-        resources.GetSprite("levelbackgrounds/bkg_air_" + look + "_wide_1");
+    if (resources.HasSprite(air + "1"))
+        GetNode().AddChild("above").Add<SkyAbove>().Sky = resources.GetSprite(air + "1");
+    const std::string objects = "levelbackgrounds/prefabs/bgobjects_" + look;
+    if (std::ranges::binary_search(resources.GetLayoutPaths(), objects)) GetNode().AddTemplate(objects);
     Node& grass = GetNode().AddChild("grass");
     grass.SetLayer("surface");
     grass.SetOrder(-10);

@@ -29,8 +29,8 @@ public:
     // Values for SayAt's parameter `reach`: half the height of a joint, and half the height of a pipe.
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;
 
-    // Shows a hint at a position in the world. `reach` is half the height of the object there. In the text, "@{date}"
-    // stands for the day on which the ground at this depth opens, and "@{price}" for the cost of turning a valve.
+    // Shows a hint at a position in the world. `reach` is half the height of the object there. In the text, "@{price}"
+    // stands for the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
     // Shows a hint at a position in the level, like SayAt, but with a text that is already translated.
     void ShowTextAt(std::string text, Engine::Vec2 place, float reach);

@@ -39,9 +39,9 @@ void PipeGraphic::Created() {
 
 void PipeGraphic::Update() {
     const float time = Engine::GetMotionTime(*this, false);
-    // Advances the animation of one flow. Stronger flows move faster.
+    // Advances the animation of one flow, whose speed doesn't depend on its strength.
     const auto step = [&](float& phase, float flow, float speed, float part) {
-        const float pace = flow == 0 ? 0 : std::copysign(0.35f + 0.65f * std::abs(flow), flow);
+        const float pace = flow == 0 ? 0 : std::copysign(1.f, flow);
         phase = Wrapped(phase + pace * speed * time, part);
     };
     step(oilPhase, Oil, OilSpeed, OilPart);

@@ -26,7 +26,9 @@ void DowserScript::Bound() {
     depth->GetNode().SetActive(false);
     Dowser& dowser = Shown();
     Listen(dowser.DowserSearching, [this] {
-        if (!GetLevelScript().isReplaySkipping) pulse->Play();
+        if (GetLevelScript().isReplaySkipping) return;
+        const float depth = GetLevel().Config().DowserMaxSearchDepthFactor.Float();
+        pulse->Emit({.Position = {}, .Velocity = Vec2{0, -depth}, .Size = depth * 20});
     });
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
@@ -84,7 +86,7 @@ void DowserScript::StepAside() {
     for (const Rig& rig : GetLevel().Data().Rigs) {
         const float away = x - ToWorld(rig.Position);
         if (!Shown().Done || std::abs(away) > Room) continue;
-        const Well* goal = FirstCourse::FindGoal(GetLevel(), rig);
+        const Well* goal = FirstCourse::FindGoal(GetLevelScript(), rig);
         hasRigForOil |= goal && goal == Shown().TargetWell();
         wanted = std::copysign(Room, away) - away;
     }
@@ -101,17 +103,19 @@ void DowserScript::ShowFind() {
     // The dowser's discovery stays marked until a pipe leads to the well or a rig is built for it. A rig that stands
     // above the well by chance doesn't count.
     const bool isFound = Shown().Done && well && !isDrilled && !hasRigForOil;
-    depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
+    const bool isGuided = GetLevelScript().IsGuided;
+    depth->GetNode().SetActive(isFound && isGuided && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
     if (depth->GetNode().IsActive()) ShowDepth(*well);
     opening->GetNode().SetActive(false);
     if (isFound) ShowOpening(*well);
     found->SetActive(isFound);
-    // The sign would cover a buyer's counter.
+    // The upper sign would cover a buyer's counter.
     upperSign->SetActive(std::ranges::none_of(GetLevel().Data().Companies, [&](const Company& one) {
         return std::abs(ToWorld(one.Position) - GetNode().GetPosition().X) <
                ToWorld(GetLevel().Config().CompanyHalfWidth);
     }));
+    lowerSign->SetActive(isGuided || !upperSign->IsActive());
 }
 
 // Shows a balloon at the upper edge if the dowser has found something while the surface isn't visible.
@@ -128,8 +132,8 @@ void DowserScript::ShowBalloon() {
     balloon->SetWorldPosition({x, view.Max.Y - belowBar * size});
 }
 
-// Shows the depth of the oil while the player is holding a tool. The line leads straight down from the dowser, even if
-// the oil is further to the side: only a pipe reveals its exact position.
+// On guided lands, shows the depth of the oil while the player is holding a tool. The line leads straight down from the
+// dowser, even if the oil is further to the side: only a pipe reveals its exact position.
 void DowserScript::ShowDepth(const Well& oil) {
     const float x = GetNode().GetPosition().X;
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);

@@ -15,8 +15,9 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
                      // balloon and found are signs above the dowser.
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),
-                     (Engine::Child<Engine::Node>, upperSign),  // the upper one of the two signs that mark a find
-                     (Engine::Child<DashedCourse>, depth),      // shows the depth of the discovered oil
+                     // The two signs that mark a find. The lower one is for guided lands.
+                     (Engine::Child<Engine::Node>, upperSign), (Engine::Child<Engine::Node>, lowerSign),
+                     (Engine::Child<DashedCourse>, depth),  // shows the depth of the discovered oil
                      (Engine::Child<OpeningSign>, opening), (float, overHead, 4.2f),
                      (float, belowBar, 15),  // the balloon's distance from the upper edge, in world units
                      (float, dowserFadeTime, 5))

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
@@ -137,7 +138,8 @@ void ElbowScript::UpdateColors() {
                               : company                                 ? "Right"
                               : elbow.HasDrill                          ? "Rock"
                                                                         : "Open";
-    const auto look = [&](bool isConverter) { return isPressed ? "Mouseover" : isConverter ? "Converter" : usual; };
+    const bool isHovered = isPressed && !isPlanning;
+    const auto look = [&](bool isConverter) { return isHovered ? "Mouseover" : isConverter ? "Converter" : usual; };
     const Palettes& palettes = *Palettes::Instance();
     const Color inner = palettes.Get("level", "Elbow" + look(elbow.Converter() && UsesHeat()) + "Fill");
     Color outer = palettes.Get("level", "Elbow" + look(elbow.Converter()) + "Outer");
@@ -184,7 +186,10 @@ void ElbowScript::Press() {
     isPressed = true;
     GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // a very weak, silent vibration
     isCanceled = isDragged = false;
+    turnsValve = true;
     heldSeconds = 0;
+    pressedAt = GetClock().RealTime;
+    PipeConstructionStarted.Raise(*this, 0);
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (!mode.IsActive()) mode.Enter(*this);
 }
@@ -214,17 +219,22 @@ void ElbowScript::Release(const PointerEvent& event) {
         return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system has cancelled the touch
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
-    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && MayUsePointer();
+    constexpr double LongestTap = 0.25;  // in seconds; a longer press was meant for the valve
+    const bool isTap =
+        isLifted && !isPlanning && !isCanceled && MayUsePointer() && GetClock().RealTime - pressedAt < LongestTap;
     const bool isPlanned = isPlanning && isLifted,
                isCovered = isPlanned && ClickGuard::Of(GetApp()).IsOverKnown(event.Position);
     const bool buys = isPlanned && !isCovered;
     const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
+    const bool wasPlanning = std::exchange(isPlanning, false);
     CancelConstruction();
     isPressed = isCanceled = false;
-    if (isPlanned && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd))
-        return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
+    const bool isAllowed = LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd);
+    const bool isBought = buys && isAllowed && GetLevel().BuyPipe(Shown(), plannedEnd);
+    if (wasPlanning) PipeConstructionEnded.Raise(*this, isBought);
+    if (isPlanned && !isAllowed) return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
-    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
+    if (buys && !isBought) ExplainBlockedJoint();
     if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
@@ -241,27 +251,33 @@ void ElbowScript::ExplainBlockedJoint() {
     HintBalloon::Of(GetScene()).Refuse(plan.Refusal ? plan.Refusal : "hint_too_dear", ToWorld(place), JointRadius);
 }
 
+// Shows the price for turning the valve as long as the joint is pressed, and a wheel that fills until the valve turns.
 void ElbowScript::UpdateWheel() {
     if (!ElbowToggleAvailable(GetLevel().Config()) || LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;
-    heldSeconds += GetClock().RealDelta;
-    const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
-    const bool isNew = progress > 0 && !wheel->IsActive();
-    wheel->SetActive(progress > 0);
+    const bool canPay = CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config());
+    if (!canPay && !wheel->IsActive()) GetLevelScript().PlayAudioInvalidPlacement();
+    wheel->SetActive(true);
     const float near = CameraController::Of(GetScene()).zoomFactor();
     wheel->SetScale(near);
     wheel->SetPosition({0, wheelOffset * near});
-    if (progress <= 0) return;
-    const bool canPay = CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config());
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
     wheelPrice->GetNode().SetActive(price > 0);
     wheelPrice->Text = FormatPrice(price);
-    wheelFill->Tint = canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
-    SetReadableTint(*wheelPrice, wheelFill->Tint);
+    confirmationFill->Tint =
+        canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    SetReadableTint(*wheelPrice, confirmationFill->Tint);
     wheelBack->Tint = wheelPrice->OutlineColor.WithAlpha(0.63f);
     noMoneyBar->Show(price);
-    if (!canPay && isNew) GetLevelScript().PlayAudioInvalidPlacement();
-    if (!canPay) heldSeconds = confirmationDelay + 0.01f;
-    wheelFill->Fill = std::clamp(Shown().Closed ? 1 - progress : progress, 0.f, 1.f);
+
+    const auto& touches = GetApp().Input.GetTouches();
+    const float deviation = maxDeviationForInputConfirmation * GetApp().Screen.Dpi / 96;
+    if (!touches.empty() && touches.front().Change.Length() > deviation) turnsValve = false;
+    wheelBack->GetNode().SetActive(turnsValve);
+    if (!turnsValve) return;
+    if (canPay) heldSeconds += GetClock().RealDelta;
+    const float progress = std::min(heldSeconds / confirmationTime, 1.f);
+    confirmationFill->Fill = Shown().Closed ? 1 - progress : progress;
+    confirmationWheel->GetNode().SetAngle(-180 * confirmationFill->Fill);
     if (progress >= 1) ToggleElbow();
 }
 
@@ -272,10 +288,10 @@ void ElbowScript::ToggleElbow() {
 
 void ElbowScript::CancelConstruction() {
     if (!isPressed) return;
-    if (isPlanning) PipePlanner::Of(GetScene()).Hide();
-    isPlanning = false;
+    if (std::exchange(isPlanning, false)) PipeConstructionEnded.Raise(*this, false);
     isCanceled = true;
     wheel->SetActive(false);
+    PipePlanner::Of(GetScene()).Hide();
     CameraController::Of(GetScene()).isEdgeScrolling = false;
     PlacementMode::Of(GetScene()).Leave(*this);
 }

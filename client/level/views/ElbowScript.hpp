@@ -17,19 +17,23 @@ public:
 // A joint. The player can drag a pipe from it, or hold it to open or close its valve.
 class ElbowScript : public LevelView<Elbow> {
 public:
+    Base::Event<ElbowScript, int> PipeConstructionStarted;  // raised when a press lands on this joint
+    Base::Event<ElbowScript, bool> PipeConstructionEnded;   // passes whether the planned pipe was bought
+
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, core),
                      (Engine::Child<Engine::Image>, fill), (Engine::Child<Engine::Image>, ring),
                      (Engine::Child<Engine::Image>, plus), (Engine::Child<Engine::Image>, cross),
                      (Engine::Child<Engine::Image>, planned), (Engine::Child<Engine::Particles>, finished),
                      (Engine::Child<Engine::Node>, wheel), (Engine::Child<Engine::Image>, wheelBack),
-                     (Engine::Child<Engine::Image>, wheelFill), (Engine::Child<Engine::Label>, wheelPrice),
+                     (Engine::Child<Engine::Image>, confirmationFill),
+                     (Engine::Child<Engine::Image>, confirmationWheel), (Engine::Child<Engine::Label>, wheelPrice),
                      (Engine::Child<NoMoneyBar>, noMoneyBar),
                      (float, touchRadius, 3),     // in world units at the default zoom; constant on the screen
                      (float, wheelOffset, 6.5f),  // the progress wheel's distance above the finger
                      (float, pulsateAmplitude, 0.12f), (float, pulsateSpeed, 10),
-                     // Seconds until the progress wheel appears, so that it isn't shown for taps and drags.
-                     (float, confirmationDelay, 0.25f),
-                     (float, confirmationTime, 0.8f))  // how long the wheel fills until the valve turns, in seconds
+                     (float, confirmationTime, 1),  // how long the wheel fills until the valve turns, in seconds
+                     // How far the finger may move in a frame without leaving the valve alone, in 1/96 inch.
+                     (float, maxDeviationForInputConfirmation, 12))
 
     void Update() override;
     void Disabled() override { CancelConstruction(); }
@@ -58,7 +62,9 @@ private:
     bool isDragged = false;   // the finger that touched this joint is moving
     bool isPlanning = false;  // the finger has left the joint, so a pipe is being dragged
     bool isCanceled = false;  // the touch is ignored until the finger is lifted
-    float heldSeconds = 0;
+    bool turnsValve = false;  // the wheel fills as long as the finger rests
+    double pressedAt = 0;
+    float heldSeconds = 0;  // how long the wheel has been filling
     float pulsatePhase = 0, amplitude = 0;
     Engine::PixelPoint finger;
     GamePosition plannedEnd;

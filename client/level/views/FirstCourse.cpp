@@ -11,16 +11,15 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FirstCourse);
 
-const Well* FirstCourse::FindGoal(const Level& level, const Rig& rig) {
-    if (level.IsReplay || level.IsDeepMode() || level.Data().Done) return nullptr;
-    if (!GetConnectedPipes(rig.Elbow()).empty()) return nullptr;
-    const auto find = GetFindOfRig(level, rig);
+const Well* FirstCourse::FindGoal(const LevelScript& script, const Rig& rig) {
+    if (!script.IsGuided || script.level->Data().Done || !GetConnectedPipes(rig.Elbow()).empty()) return nullptr;
+    const auto find = GetFindOfRig(*script.level, rig);
     return find ? find->Oil : nullptr;
 }
 
 void FirstCourse::LateUpdate() {
     const Rig& rig = GetNode().GetInParents<RigScript>()->Shown();
-    const Well* oil = FindGoal(GetLevel(), rig);
+    const Well* oil = FindGoal(GetLevelScript(), rig);
     course->GetNode().SetActive(oil);
     opening->GetNode().SetActive(false);
     if (!oil) return;

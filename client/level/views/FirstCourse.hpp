@@ -5,15 +5,15 @@
 
 namespace Gushmere::Client {
 
-// Shows a dashed line from each rig without a pipe to the oil for which it was built. Without this line, new players
-// often drill past the oil or right through it.
+// Shows a dashed line from each rig without a pipe to the oil for which it was built. Only guided lands have it, where
+// new players find their first oil.
 class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<OpeningSign>, opening))
 
-    // Returns the oil to which a dashed line leads from a new rig. Returns null if there is no line, because the rig
-    // has a pipe, wasn't built for discovered oil, or belongs to a recording.
-    static const Well* FindGoal(const Level& level, const Rig& rig);
+    // Returns the oil to which a dashed line leads from a new rig. Returns null if there is no line, because the land
+    // isn't guided, or because the rig has a pipe or wasn't built for discovered oil.
+    static const Well* FindGoal(const LevelScript& script, const Rig& rig);
 
     void Created() override { course->GetNode().SetActive(false); }
     void LateUpdate() override;

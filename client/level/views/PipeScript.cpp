@@ -62,6 +62,7 @@ void PipeScript::SubscribeToProgress() {
     });
     Listen(events.PipeDestroyed, [this] { GetNode().Destroy(); });
     Listen(events.PipeUpgradeStarted, [this](Level&, const EventArgs::PipePurchaseEventArgs& args) {
+        GetLevelScript().UpgradedPipe();
         PlaySound("level/pipe_upgrade");
         PlayLoop("level/pipe_upgrade_progress");
         const GamePosition from = Shown().StartElbow().Position, to = Shown().EndElbow().Position;

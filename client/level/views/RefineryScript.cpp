@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -28,8 +29,9 @@ void RefineryScript::Bound() {
     Listen(boostButton->Released, &RefineryScript::OnButtonUp);
     Listen(refinery.EnabledStateChanged,
            [this] { PlaySound(Shown().Enabled ? "level/refinery_turn_on" : "level/refinery_turn_off"); });
-    Listen(refinery.BoostedStateChanged,
-           [this] { PlaySound(Shown().Boosted ? "level/refinery_boost_start" : "level/refinery_boost_stop"); });
+    Listen(refinery.BoostedStateChanged, [this] {
+        if (!Shown().Boosted) PlaySound("level/refinery_boost_stop");
+    });
     Listen(refinery.OverheatingStarted, [this] { PlaySound("level/refinery_overheat_start"); });
     Listen(refinery.Exploded, [this] { PlaySound("level/refinery_break"); });
 }
@@ -54,10 +56,11 @@ void RefineryScript::OnButtonDown() {
 void RefineryScript::OnButtonUp() {
     if (!isPressed) return;
     isPressed = false;
+    const float held = std::exchange(heldSeconds, 0.f);
     Refinery& refinery = Shown();
+    wasBoosting = refinery.Boosted;
     if (refinery.HasExploded) return;
-    if (wasEnabled && refinery.Enabled && heldSeconds <= boostStartHoldDuration)
-        GetLevel().ToggleRefineryEnabled(refinery);
+    if (wasEnabled && refinery.Enabled && held <= boostStartHoldDuration) GetLevel().ToggleRefineryEnabled(refinery);
     if (refinery.Boosted) GetLevel().SetRefineryBoosted(refinery, false);
 }
 
@@ -70,8 +73,12 @@ void RefineryScript::UpdateHeld() {
             if (!GetLevel().RepairRefinery(refinery)) PlaySound("level/cannot_pay");
         }
     }
-    if (!isPressed || refinery.HasExploded) return;
     heldSeconds += GetClock().RealDelta;
+    const bool isHeld = isPressed && CanBoost() && !refinery.HasExploded && heldSeconds > 0.1f * boostStartHoldDuration;
+    Audio& audio = GetApp().Audio;
+    if (isHeld && boostStart == 0) boostStart = audio.Play(audio.GetSound("level/refinery_boost_start"));
+    if (!isPressed) audio.Stop(std::exchange(boostStart, 0), 0.2f);
+    if (!isPressed || refinery.HasExploded) return;
     if (!CanBoost() || heldSeconds <= boostStartHoldDuration || refinery.Boosted) return;
     GetLevel().SetRefineryBoosted(refinery, true);
     AchievementManager::Instance()->EarnAchievement("ach_refinery_boost");
@@ -120,12 +127,13 @@ void RefineryScript::UpdateButton() {
     icon->Tint = isOn ? Lerp(cream, lit, pulse) : refinery.HasExploded ? cream : cream.WithAlpha(0.6f);
     boostButton->GetNode().SetActive(!refinery.HasExploded || rules.RefineryRepairable);
 
-    float dial = refinery.Boosted ? 1 : 0;
-    if (repairSeconds >= 0) {
-        dial = 1 - repairSeconds / repairDelay;
-    } else if (isPressed && CanBoost() && !refinery.HasExploded) {
-        dial = (heldSeconds - boostStartDialStartDelay) / (boostStartHoldDuration - boostStartDialStartDelay);
-    }
+    // Fills while the button is held, and drains after the boost.
+    const float time = (heldSeconds - boostStartDialStartDelay) / (boostStartHoldDuration - boostStartDialStartDelay);
+    const float dial = refinery.Boosted                      ? 1
+                       : refinery.HasExploded || !CanBoost() ? 0
+                       : isPressed                           ? time
+                       : wasBoosting                         ? 1 - time
+                                                             : 0;
     buttonDial->Fill = std::clamp(dial, 0.f, 1.f);
 
     const char* hint = !refinery.Enabled ? "refinery_disabled_tooltip"
@@ -147,8 +155,9 @@ void RefineryScript::UpdateHeat() {
     const float patience = GetLevel().Config().RefineryOverheatTimer.Float();
     const float heat = patience > 0 ? std::clamp(refinery.OverheatTimer.Float() / patience, 0.f, 1.f) : 0;
     heatPlate->SetActive(refinery.Enabled && !refinery.HasExploded);
-    overheatTimer->SetActive(heat > 0 && !refinery.HasExploded);
-    overheatTimerFill->Fill = heat;
+    // After an explosion, the same dial shows the repair.
+    overheatTimer->SetActive(refinery.HasExploded ? repairSeconds >= 0 : heat > 0);
+    overheatTimerFill->Fill = refinery.HasExploded ? 1 - repairSeconds / repairDelay : heat;
     overheatGlow->Tint = Color{1, 0.15f, 0.05f, heat * maxOverheatAlpha};
 }
 
@@ -198,7 +207,8 @@ void RefineryScript::UpdateSounds() {
 }
 
 void RefineryScript::Disabled() {
-    for (VoiceId* voice : {&refining, &overheating, &vaporizing, &boosting}) UpdateContinuousSound(*voice, {}, false);
+    for (VoiceId* voice : {&refining, &overheating, &vaporizing, &boosting, &boostStart})
+        UpdateContinuousSound(*voice, {}, false);
 }
 
 }  // namespace Gushmere::Client

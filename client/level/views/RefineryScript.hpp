@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Node>, petrol), (Engine::Child<Engine::Node>, heatPlate),
                      (Engine::Child<Engine::Image>, overheatGlow), (Engine::Child<Engine::Button>, boostButton),
                      (Engine::Child<Engine::Image>, icon),
-                     // buttonDial fills while the player holds the button to start a boost, and during a repair.
+                     // buttonDial fills while the player holds the button to start a boost.
                      (Engine::Child<Engine::Image>, buttonDial), (Engine::Child<Engine::Node>, overheatTimer),
                      (Engine::Child<Engine::Image>, overheatTimerFill), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Label>, tooltipText), (Engine::Child<Engine::Particles>, smoke),
@@ -46,9 +46,11 @@ private:
     void UpdateSounds();
     bool CanBoost() const { return GetLevel().Config().RefineryBoostProductionMultiplier > Fix32::One(); }
 
-    bool isPressed = false, wasEnabled = false;
-    float heldSeconds = 0, repairSeconds = -1;  // repairSeconds is negative while nothing is being repaired
-    Engine::VoiceId refining = 0, overheating = 0, vaporizing = 0, boosting = 0;
+    // The states at the last press and at the last release.
+    bool isPressed = false, wasEnabled = false, wasBoosting = false;
+    float heldSeconds = 0;     // the time since the last press or release
+    float repairSeconds = -1;  // negative while nothing is being repaired
+    Engine::VoiceId refining = 0, overheating = 0, vaporizing = 0, boosting = 0, boostStart = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -36,7 +36,10 @@ void RigScript::Bound() {
     });
     Listen(rig.RigSpilledOil, [this](Level&, const EventArgs::RigOilSpillageEventArgs& args) {
         Spill(oilSeconds, args.OilSpilled.Float());
-        if (GetScene().Random.Chance(0.1f)) PlaySound("level/rig_spillage", 0.6f);
+        medium.Velocity -= torquePerSpillage * args.OilSpilled.Float();
+        Audio& audio = GetApp().Audio;
+        if (GetLevelScript().PlaySounds() && !audio.IsPlaying(spillage))
+            spillage = audio.Play(audio.GetSound("level/rig_spillage"), {.Volume = 0.6f});
     });
     Listen(rig.RigSpilledGas, [this](Level&, const EventArgs::RigGasSpillageEventArgs& args) {
         Spill(gasSeconds, args.GasSpilled.Float());
@@ -120,6 +123,7 @@ void RigScript::ShowLook() {
     for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
     chimney->GetNode().SetPosition(place("smoke"));
     large.At = figure->GetPart("wheelLarge");
+    medium.At = figure->GetPart("wheelMedium");
     small.At = figure->GetPart("wheelSmall");
     if (Node* pump = figure->GetPart("pump")) pump->SetActive(GetLevelScript().isDeepMode());
     ShowDrill(Shown().Elbow().HasDrill);
@@ -159,10 +163,11 @@ void RigScript::Update() {
     chimney->SetPlaying(pumps);
     ClipPlayer& clips = figure->GetPlayer();
     clips.Play(!pumps ? "rest" : rig.Elbow().SpeedTier > 0 ? "pump_fast" : "pump", 1, 0.4f);
-    for (Wheel* wheel : {&large, &small}) {
+    const float time = GetClock().Delta;
+    medium.Velocity -= torquePerUnitOil * std::max(0.f, rig.LastElbowTransfer.Oil.Float()) * time;
+    for (Wheel* wheel : {&large, &medium, &small}) {
         if (!wheel->At) continue;
-        const float time = GetClock().Delta;
-        wheel->Velocity *= std::exp(-wheelFriction * 0.3f * time);
+        wheel->Velocity *= std::exp(-wheelFriction * time);
         wheel->Velocity = std::max(wheel->Velocity, -420.f);
         const float turn = wheel->Velocity * time;
         if (turn != 0) wheel->At->SetAngle(wheel->At->GetAngle() + turn);
@@ -180,9 +185,7 @@ bool RigScript::UsesWater() {
 void RigScript::UpdateSounds() {
     const Container& flow = Shown().LastElbowTransfer;
     const bool isHeard = IsWorkAudible();
-    const bool isFast = Shown().Elbow().SpeedTier > 0, pumpsOil = isHeard && flow.Oil > 0;
-    UpdateContinuousSound(oilPump, "level/rig_oil_pump", pumpsOil && !isFast);
-    UpdateContinuousSound(fastOilPump, "level/rig_oil_pump_fast", pumpsOil && isFast);
+    UpdateContinuousSound(oilPump, "level/rig_oil_pump", isHeard && flow.Oil > 0);
     UpdateContinuousSound(gasPump, "level/rig_gas_pump", isHeard && flow.Gas > 0);
     UpdateContinuousSound(oilBoost, "level/rig_oil_boost", isHeard && flow.Oil > 0 && flow.Gas > 0);
     UpdateContinuousSound(timerTick, "level/rig_timer", isHeard && timer->IsActive() && !isAlarmed);
@@ -190,7 +193,7 @@ void RigScript::UpdateSounds() {
 }
 
 void RigScript::Disabled() {
-    for (VoiceId* voice : {&oilPump, &fastOilPump, &gasPump, &oilBoost, &timerTick, &alarm})
+    for (VoiceId* voice : {&spillage, &oilPump, &gasPump, &oilBoost, &timerTick, &alarm})
         UpdateContinuousSound(*voice, {}, false);
 }
 

@@ -18,7 +18,10 @@ public:
                      (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
                      (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),
                      (float, spillageDuration, 0.02f),  // how long a jet of spilt oil lasts, in seconds per unit of oil
-                     (float, wheelFriction, 10))
+                     (float, wheelFriction, 3),         // the fraction of its speed that a wheel loses per second
+                     // How much faster a wheel turns after each unit of spilt oil, and for each second in which a unit
+                     // of oil flows in every tick.
+                     (float, torquePerSpillage, 18), (float, torquePerUnitOil, 500))
 
     void Update() override;
     void Disabled() override;
@@ -42,12 +45,13 @@ private:
     void UpdateSounds();
     bool UsesWater();
 
-    Wheel large, small;                                      // `large` turns while drilling in earth, `small` in rock
+    // `large` turns while drilling in earth, `small` in rock, and `medium` while oil flows or spills.
+    Wheel large, medium, small;
     float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
     float lineHeight = 0;
     float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by UsesWater to detect that the amount of water is falling
     bool isAlarmed = false;
-    Engine::VoiceId oilPump = 0, fastOilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
+    Engine::VoiceId spillage = 0, oilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -90,6 +90,7 @@ void ScannerParticleSubscriber::Created() {
     Listen(GetLevel().ScannerBought, [this, show](Level&, const EventArgs::ScannerEventArgs& args) {
         if (GetLevelScript().isReplaySkipping) return;
         show(args.Scanner);
+        StartRoutine(Pulse(ToWorld(args.Scanner.Position)));
         PlaySound("level/scanner_placed");
     });
     Listen(GetLevel().ScannerDestroyed, [this](Level& land, const EventArgs::ScannerEventArgs& args) {
@@ -98,6 +99,13 @@ void ScannerParticleSubscriber::Created() {
             .EmitTextParticle(Localization::GetString("scanner_found_nothing"), args.Scanner.Position,
                               GetApp().Resources.GetColor("ink"), 0.4f);
     });
+}
+
+Routine ScannerParticleSubscriber::Pulse(Vec2 place) {
+    Node& pulse = PoolManager::Of(GetScene()).SpawnObject("level/scanner_pulse", {}, 0, &GetNode());
+    pulse.SetPosition(place);
+    co_await Seconds{10};
+    PoolManager::ReturnToPool(pulse);
 }
 
 void ScannerReplayHandler::Created() {

@@ -10,7 +10,9 @@ class ScannerGhostDrawer : public Engine::MeshGraphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 1),  // in game units
                              (float, segmentError, 0.02f),  // the maximum deviation from a true circle, in world units
-                             (Engine::Color, centerColor), (Engine::Color, color), (Engine::Color, outlineColor))
+                             (Engine::Color, centerColor, Engine::Color::FromHex("#00ee1e40")),
+                             (Engine::Color, color, Engine::Color::FromHex("#00ee1e40")),
+                             (Engine::Color, outlineColor, Engine::Color::FromHex("#009813")))
 
     void SetRadius(float gameUnits);
     // Fades out within the given number of seconds, then removes its node.
@@ -21,10 +23,13 @@ private:
     float radius = -1;
 };
 
-// Shows the circle of each scanner until the scanner has finished.
+// Shows a pulse at each new scanner, and its circle until the scanner has finished.
 class ScannerParticleSubscriber : public LevelComponent {
 public:
     void Created() override;
+
+private:
+    Engine::Routine Pulse(Engine::Vec2 place);
 };
 
 // In recordings, shows the growing circle that preceded each purchase of a scanner.

@@ -54,7 +54,7 @@ void WellScript::Bound() {
         CreateMeshes();
         CheckTripledWell();
     });
-    Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = mayBeGlimpsed = true; });
+    Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = true; });
 }
 
 void WellScript::CheckTripledWell() const {
@@ -126,31 +126,8 @@ bool WellScript::IsSeen() {
     return isSeen;
 }
 
-// Returns whether the well is only visible through one or two holes, which are too small to recognise its content.
-bool WellScript::IsPartlyVisible() const {
-    constexpr int Most = 4;
-    LevelData& land = GetLevel().Data();
-    const Well& well = Shown();
-    const Ground& ground = land.Ground;
-    if (GetLevel().IsDeepMode() || !ground.FogAt(well.Position)) return false;
-    const GamePosition reach{well.Radius, well.Radius};
-    const GroundPosition first = ground.GetPanel(well.Position - reach).Position;
-    const GroundPosition last = ground.GetPanel(well.Position + reach).Position;
-    int holes = 0;
-    for (int v = first.V; v <= last.V; ++v) {
-        for (int u = first.U; u <= last.U; ++u) {
-            for (const GroundPanelOrientation side : PanelOrientations) {
-                const GroundPanel panel{{u, v}, side};
-                if (ground.GetPanelThickness(panel) <= Fix32::Zero() && FindWellBehind(land, panel) == &well) ++holes;
-            }
-        }
-    }
-    return holes > 0 && holes <= Most;
-}
-
 void WellScript::Update() {
     if (!IsSeen()) return;
-    if (std::exchange(mayBeGlimpsed, false)) sign->SetActive(Shown().Supply.Oil > 0 && IsPartlyVisible());
     if (IsEmpty() != looksEmpty) CreateMeshes();
     ShowLayer(*oil, &Container::Oil, "oil", "oilShine");
     ShowLayer(*water, &Container::Water, "water", "waterShine");

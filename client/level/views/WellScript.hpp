@@ -9,9 +9,7 @@ class WellScript : public LevelView<Well> {
 public:
     GUSHMERE_MEMBERS((float, shadowThickness, 1.2f), (Engine::Child<Engine::MeshGraphic>, rims),
                      (Engine::Child<Engine::MeshGraphic>, oil), (Engine::Child<Engine::MeshGraphic>, water),
-                     (Engine::Child<Engine::MeshGraphic>, gas),
-                     // Marks oil that a mole has found and that is still covered by earth.
-                     (Engine::Child<Engine::Node>, sign))
+                     (Engine::Child<Engine::MeshGraphic>, gas))
 
     void Update() override;
 
@@ -24,11 +22,10 @@ private:
     void CheckTripledWell() const;
     bool IsEmpty() const;
     bool IsSeen();
-    bool IsPartlyVisible() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
-    bool isSeen = false, canBeVisible = true, mayBeGlimpsed = true;
+    bool isSeen = false, canBeVisible = true;
     Engine::Vec2 size;
     float timeOffset = 0;  // shifts the animation in time, so that the wells don't all move in step
 };

@@ -26,7 +26,9 @@ using namespace Engine;
 void AddBeginnerLesson(Node& node) {
     constexpr int Gas = 2;  // the index of the area where the lesson about gas takes place
     CampaignManager& campaigns = *CampaignManager::Instance();
+    bool& isGuided = LevelScript::Of(node.GetScene()).IsGuided;
     if (campaigns.IsInitialTutorial()) {
+        isGuided = true;
         node.Find("skip")->SetActive(true);
         node.Add<FirstLand>();
         return;
@@ -35,6 +37,7 @@ void AddBeginnerLesson(Node& node) {
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
     if (IsLeaseReturnLocked()) LessonLocks::Of(scene).LockForLevel({.Lease = true});
+    isGuided = year <= 2;  // after that, players search without help
     if (year == 1) node.Add<SecondLand>();
     if (year == 2) node.Add<ThirdLand>();
     if (year == YearsOfLearning || year == YearsOfLearning + 1) node.Add<FourthLand>();

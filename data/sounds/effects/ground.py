@@ -72,15 +72,6 @@ def scanner_placed(random):
     return room(mix((0, ping(740, 0.6), 0.6), (0, thud(0.3, 160, 60), 0.7), (0.24, ping(988, 0.5), 0.28), (0.46, ping(988, 0.5), 0.13)), random, 0.9, 0.3, 2600)
 
 
-@sound("level/dynamite_placed", volume=0.6)
-def dynamite_placed(random):
-    """A match is struck and the fuse catches."""
-    scratch = band(noise(random, 0.16), 1500, 6000) * glide([(0, 0), (0.03, 0.8), (0.12, 0.5), (0.16, 0)], 0.16)
-    flare = band(noise(random, 0.7), 500, 5000) * glide([(0, 0), (0.04, 1), (0.25, 0.3), (0.7, 0)], 0.7)
-    spit = scatter(random, 0.7, 60, lambda r: high(noise(r, 0.005), 2500) * decay(0.005, 0.005, 0.0003) * r.random())
-    return mix((0, scratch, 0.5), (0.16, flare, 0.5), (0.16, spit, 0.35))
-
-
 @sound("level/dynamite_fuse", loop=True, volume=0.45)
 def dynamite_fuse(random):
     """Hisses, spits and ticks: twice a second, so that it counts."""

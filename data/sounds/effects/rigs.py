@@ -38,14 +38,6 @@ def rig_oil_pump(random):
     return level(walkingBeam(random, seconds, 3, 4), 0.1) + level(rush, 0.012)
 
 
-@sound("level/rig_oil_pump_fast", loop=True, volume=0.14, variants=3)
-def rig_oil_pump_fast(random):
-    """After the speed upgrade: twice the strokes, with a little engine."""
-    seconds = random.choice([3.5, 3.7, 3.9])
-    engine = buzz(closed(46, seconds), seconds, 1.5, 700) * (0.5 + 0.5 * np.maximum(0, sine(closed(6.2, seconds), seconds)) ** 2)
-    return level(walkingBeam(random, seconds, 6, 3), 0.1) + level(engine, 0.03)
-
-
 @sound("level/rig_gas_pump", loop=True, volume=0.12, variants=2)
 def rig_gas_pump(random):
     """Puffs through a valve."""

@@ -99,12 +99,14 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 
 // Components that only other editions of the game use. They show pictures for a publisher's channels or for one
 // country, hide the button of an external service, join several texts, show the version on phones, press buttons, fit
-// a box to its parent, and remove objects automatically.
+// a box to its parent, remove objects automatically, and play random sounds.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
-    "ObjectPoolRelease ButtonPresser UniformParentFitter ";
+    "ObjectPoolRelease ButtonPresser UniformParentFitter SelectRandomSound ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
+// The sound of a goal that today's deep levels don't have.
+const std::string SpareSound = "level/finish_reached";
 // The key of a text that the game itself never uses. Only servers with a list of banned words send it.
 const std::string FromServers = "username_contains_banned_word";
 
@@ -116,7 +118,8 @@ TEST_CASE("All sounds, texts, layouts and components are used") {
         ReadAll({"client", "engine", "core", "server", "data/content", "data/layouts", "data/rules"});
     WordList words;
     words.Read(played);
-    for (const std::string& sound : game.App.Audio.GetSoundPaths()) CHECK_MESSAGE(words.Name(sound), "sound ", sound);
+    for (const std::string& sound : game.App.Audio.GetSoundPaths())
+        CHECK_MESSAGE((words.Name(sound) || sound == SpareSound), "sound ", sound);
     for (const std::string& component : Engine::ComponentTypes::Names()) {
         const bool isMade = played.find("Add<" + component + ">") != std::string::npos ||
                             played.find("::" + component + ">(") != std::string::npos;

@@ -54,10 +54,12 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
     CHECK(missed * 10 <= finds);  // some misses are expected: small wells may lie beside the dowser's place
 }
 
-TEST_CASE("Each rig shows the path to its oil until it has a pipe") {
+TEST_CASE("On guided lands, each rig shows the path to its oil until it has a pipe") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand(50000);
     game.OpenLevel();
+    bool& isGuided = LevelScript::Of(*game.Scene).IsGuided;
+    isGuided = true;
     std::vector<const Rig*> rigs;
     for (const Well& well : game.Data().Wells) {
         if (well.Supply.Oil <= 0 || !RigFits(game.Data(), game.TheLevel().Config(), well.Position.I)) continue;
@@ -74,6 +76,8 @@ TEST_CASE("Each rig shows the path to its oil until it has a pipe") {
     CHECK(countWays() == 3);
     REQUIRE(game.TheLevel().BuyPipe(rigs[1]->Elbow(), {rigs[1]->Position, Fix32(60)}));
     CHECK(countWays() == 2);
+    isGuided = false;
+    CHECK(countWays() == 0);
 }
 
 TEST_CASE("The suggested paths never cross: each rig leads to its own find") {

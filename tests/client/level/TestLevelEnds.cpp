@@ -157,16 +157,19 @@ TEST_CASE("A watched replay plays as recorded, doesn't change saves, and leads b
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("An invalid replay is closed immediately") {
+TEST_CASE("An invalid replay stays behind a message, and leads to the menu when that is closed") {
     Ended game;
     game.Play();
     game.Scenes.HandOver.Watch(game.TheLevel().Replay->Commands, Level::LATEST_REPLAY_VERSION);
     game.Scenes.HandOver.LevelConfig = game.TheLevel().Config();
     game.Scenes.HandOver.LevelGenInput->RockAmount = 1000000000;
     game.Scenes.LoadLevel();
-    game.Hand.Step(5);
-    CHECK(game.App.FindScene("main_menu"));
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.App.FindScene("main_menu"));
     CHECK(game.TakeLines("The replay can't be shown") == 1);
+    game.Hand.Click("okButton");
+    game.Hand.Wait(1);
+    CHECK(game.App.FindScene("main_menu"));
 }
 
 TEST_CASE("A server's late answer affects only the result that it belongs to") {

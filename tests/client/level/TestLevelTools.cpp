@@ -12,7 +12,6 @@
 #include "client/level/views/DowserScript.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
-#include "client/level/views/WellScript.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/text/Label.hpp"
@@ -166,28 +165,9 @@ TEST_CASE("A mole or a scan that found nothing reports it") {
     }
 }
 
-TEST_CASE("Oil found by a mole is marked until it is visible") {
+TEST_CASE("On guided lands, the depth of a dowser's find is shown during a placement") {
     Explorer game;
-    Well* hidden = nullptr;
-    for (Well& well : game.Data().Wells) {
-        if (well.Supply.Oil > 0 && game.Data().Ground.FogAt(well.Position)) hidden = &well;
-    }
-    REQUIRE(hidden);
-    const auto isMarked = [&] {
-        game.Hand.Step(2);
-        return std::ranges::any_of(game.Scene->GetRoot().GetAllBelow<WellScript>(), [&](const WellScript* one) {
-            return &one->Shown() == hidden && one->sign->IsActive();
-        });
-    };
-    CHECK_FALSE(isMarked());
-    game.Data().Ground.UncoverSingle(hidden->Position + GamePosition{hidden->Radius / 2, Fix32::Zero()});
-    CHECK(isMarked());
-    game.Data().Ground.UncoverSquare(hidden->Position, Fix32(50), Fix32(50), Fix32(1000));
-    CHECK_FALSE(isMarked());
-}
-
-TEST_CASE("During a placement the depth of a dowser's find is shown") {
-    Explorer game;
+    LevelScript::Of(*game.Scene).IsGuided = true;
     const auto all = game.Scene->GetRoot().GetAllBelow<DowserScript>();
     REQUIRE(all.size() == 1);
     const DowserScript& waving = *all[0];
@@ -203,10 +183,15 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     game.Hand.Click("buyMole");
     game.Hand.Step(2);
     REQUIRE(waving.depth->GetNode().IsActive());
+    CHECK(waving.lowerSign->IsActive());
     CHECK(waving.depth->GetBounds().Width() == doctest::Approx(-game.ToWorld(oil->Position).Y));
     game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
     game.Hand.Step(2);
     CHECK_FALSE(waving.depth->GetNode().IsActive());  // the depth is hidden, because the oil itself is visible now
+    LevelScript::Of(*game.Scene).IsGuided = false;
+    game.Hand.Step(2);
+    CHECK(waving.found->IsActive());
+    CHECK_FALSE(waving.lowerSign->IsActive());
 }
 
 TEST_CASE("A speech doesn't cover the day on which the ground at a dowser's find opens") {

@@ -97,10 +97,9 @@ TEST_CASE("A valve that is too expensive refuses with a sound") {
         Driller game(money);
         Engine::Audio& audio = game.App.Audio;
         const auto countSounds = [&] { return audio.Play(audio.GetSound("level/invalid_placement")); };
-        game.Hand.Press(game.Pixels(game.Foot->Position));
-        game.Hand.Step();
         const Engine::VoiceId before = countSounds();
-        game.Hand.Wait(0.6f);  // waits until the valve has finished turning
+        game.Hand.Press(game.Pixels(game.Foot->Position));
+        game.Hand.Wait(0.6f);
         CHECK(countSounds() - before - 1 == (money == 1 ? 1 : 0));
         game.Hand.Wait(1);
         CHECK(game.Foot->Closed == (money > 1));

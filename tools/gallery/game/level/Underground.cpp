@@ -11,6 +11,7 @@
 #include "client/level/views/PipeScript.hpp"
 #include "client/level/views/ScannerViews.hpp"
 #include "client/level/views/WellScript.hpp"
+#include "engine/text/Label.hpp"
 #include "tools/gallery/game/level/Objects.hpp"
 
 using namespace Gushmere;
@@ -40,7 +41,7 @@ PICTURES(objects_diggers_water) {
     Objects_diggers().Show(stage, {.Rules = [](LevelConfig& rules) { rules.MoleWaterRadiusSquared = Fix32::One(); }});
 }
 
-OBJECTS(scanners, .Kinds = {"scanner"}) {
+OBJECTS(scanners, .Kinds = {"scanner", "scanner_pulse"}) {
     frame = {{-40, -42}, {40, 2}};
     for (const int place : {-200, 0, 200})
         TheLevel().CreateScanner_({Fix32(place), Fix32(160)}, Fix32(place + 200) / 100);
@@ -49,6 +50,7 @@ OBJECTS(scanners, .Kinds = {"scanner"}) {
         circle.GetNode().SetLayer("pipes");
         circle.GetNode().SetPosition(GushmereHelper::Of(*scene).ToWorldPosition(scanner->Position));
         circle.SetRadius(scanner->Radius.Float());
+        circle.GetNode().AddTemplate("level/scanner_pulse");
     }
     TakePicture();
 }
@@ -153,7 +155,7 @@ OBJECTS(
     TakePicture("hot");
 }
 
-OBJECTS(effects, .Kinds = {"explosion", "floating_text", "pickup_effect"}) {
+OBJECTS(effects, .Kinds = {"explosion", "floating_text", "pickup_effect", "replay_reel"}) {
     frame = Underground;
     Level& level = TheLevel();
     level.Data().Ground.UncoverRange({Fix32(0), Fix32(70)}, Fix32(200), Fix32(100));
@@ -164,5 +166,6 @@ OBJECTS(effects, .Kinds = {"explosion", "floating_text", "pickup_effect"}) {
     PickupEffect::Show(root, {0, -8}, SpriteMapping::OfArtefacts().entries.front().value).animationDelay = 4;
     ParticleManager::Of(*scene).EmitExpense(300, Engine::Vec2{10, -10});
     ParticleManager::Of(*scene).EmitRefund(120, Engine::Vec2{10, -6});
+    root.AddTemplate("level/replay_reel").Find<Engine::Label>("userName")->Text = "Anna";
     TakePicture({}, 0.4f);
 }
