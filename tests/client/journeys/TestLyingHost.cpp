@@ -62,11 +62,11 @@ struct Victim : OnlineTourist {
         static const std::set<std::string_view> Avoided{"quit",       "server",    "account",          "settings",
                                                         "credits",    "language",  "logOutButton",     "newCampaign",
                                                         "singleGame", "drillfest", "continueCampaign", "firstCampaign"};
-        std::vector<Engine::Button*> all = GetButtons();
-        std::erase_if(all, [](const auto* one) { return Avoided.contains(one->GetNode().GetId()); });
         if (IsIn("level") || random() % 3 == 0) {
             if (Act()) return;
         }
+        std::vector<Engine::Button*> all = GetButtons();
+        std::erase_if(all, [](const auto* one) { return Avoided.contains(one->GetNode().GetId()); });
         if (all.empty()) return Hand.Wait(0.5f);
         Engine::Button& chosen = *all[random() % all.size()];
         Last = chosen.GetNode().GetPath();
