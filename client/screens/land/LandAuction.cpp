@@ -80,19 +80,14 @@ void LandAuction::Start() {
 
 void LandAuction::Begin() {
     const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
-    // Players who have already completed a year in any campaign get a shorter introduction.
-    const bool isBriefed = isFirstVisit && HasPlayedYear();
-    introducedTenants = !isFirstVisit || isBriefed;
+    introducedTenants = !isFirstVisit;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
-        if (!introducedTenants || !pawns.contains(&tenant)) continue;
-        AddBidder(tenant);
-        if (isBriefed) bidders.at(&tenant)->SetIntroductionTexts();
+        if (introducedTenants && pawns.contains(&tenant)) AddBidder(tenant);
     }
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     leaveButton->GetNode().SetActive(!isFirstVisit);
     if (ResumeAuction()) return;
-    if (isBriefed) map->ZoomToProvince(Data().CurrentProvince());
     if (!introducedTenants) return NarrateStage("tenants", *startButton);
     if (ShouldGiftEstates()) return NarrateStage("estates", *continueButton);
     Narrate("narrative_auction_intro", *startButton);
@@ -272,7 +267,7 @@ void LandAuction::Proceed() {
 bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
-        map->ZoomToProvince(Data().CurrentProvince());  // the mayor's explanation refers to this province
+        leaveButton->GetNode().SetActive(false);
         ShowHelp(0);
         return true;
     }
@@ -314,7 +309,8 @@ void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
     RecordResult();
     leaveButton->GetNode().SetActive(true);
-    StartRoutine(PresentLand([this] { NarrateStage("done", *returnButton); }));
+    ShowPointer(true);
+    NarrateStage("done", *returnButton);
 }
 
 void LandAuction::GiveIsland() {
@@ -323,16 +319,8 @@ void LandAuction::GiveIsland() {
         map->ZoomTo(*bonusIsland);
         pawns.at(&Player())->Move(*map, bonusIsland->GetNode());
     }
-    StartRoutine(PresentLand([this] { Narrate("narrative_gift_mayor_done", *returnButton); }));
-}
-
-// Shows the player's new land for a moment and then calls `explain`, which shows the button for returning to town. The
-// delay prevents a double click from pressing that button.
-Routine LandAuction::PresentLand(std::function<void()> explain) {
-    co_await Until{[this] { return map->IsStill(); }};
     ShowPointer(true);
-    co_await Seconds{ENDDELAY};
-    explain();
+    Narrate("narrative_auction_done", *returnButton);
 }
 
 // ---- The end
@@ -355,19 +343,13 @@ void LandAuction::OnAuctionEnded() {
 }
 
 Routine LandAuction::CloseBidding() {
-    const auto pause = [this] {
-        return Until{[this, end = GetClock().Time + ENDDELAY] { return isHurried || GetClock().Time >= end; }};
-    };
     status->Text = Localization::GetString("auction_closing");
-    co_await Until{[&] { return isHurried || map->IsStill(); }};
     dial->Ring();
-    co_await pause();
+    co_await Until{[this, end = GetClock().Time + ENDDELAY] { return isHurried || GetClock().Time >= end; }};
     StartRoutine(StrikeHammer());
-    co_await pause();
     CollectMoney();
     status->Text = Localization::GetString("auction_sold");
     ShowPointer(true);
-    co_await pause();
     Narrate("narrative_auction_done", *returnButton);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -43,9 +42,7 @@ public:
                      (float, pawnGap, 110), (Engine::Child<Engine::Label>, status), (Engine::Child<AuctionClock>, dial),
                      (Engine::Child<Engine::Node>, hammer), (Engine::Child<Engine::Node>, block),
                      (Engine::Child<Engine::ClipPlayer>, mayor), (Engine::Child<FlyingCoins>, coins),
-                     (Engine::Child<Engine::Label>, cursorText),
-                     (float, CursorTextDistance, 58),  // the distance of the text from the land that it describes
-                     (Engine::Child<Engine::Node>, BestLandIndicator),
+                     (Engine::Child<Engine::Label>, cursorText), (Engine::Child<Engine::Node>, BestLandIndicator),
                      (Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1}),
                      (Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1}))
 
@@ -96,7 +93,6 @@ private:
     bool Explain();  // returns false if there is nothing new to explain
     void GiveLand();
     void GiveIsland();
-    Engine::Routine PresentLand(std::function<void()> explain);
     Engine::Routine IntroduceTenants();
     void AddBidder(const Campaign::TenantData& tenant);
     void RecordResult();
@@ -119,11 +115,8 @@ private:
     void MakeRoomForScroll();
     void UpdateHover();
     std::string DescribeTurn() const;  // returns a request to bid, or a message that the player was outbid
-    // Returns the land of the figure at this position, or null.
-    AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;
     AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // returns the land near this position, or null
-    void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
-    void PlaceHoverText(const AuctionEstate& marker);
+    void ShowHoverText(const Campaign::Estate* estate);
     void UpdateTurn();
     void AskForWantedEstate();
     void UpdateClock();
@@ -151,7 +144,6 @@ private:
     // The land that the player clicked before it was their turn. When their turn comes, the game asks whether to bid on
     // it.
     Campaign::Estate* wantedEstate = nullptr;
-    Engine::Handle<AuctionEstate> clicked;         // the land that was clicked last; null once the pointer has left it
     const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
     // The rival who outbid the player on `lostEstate`. Somebody else may have outbid this rival since.
     const Campaign::TenantData* outbidder = nullptr;

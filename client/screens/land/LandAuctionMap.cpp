@@ -247,7 +247,8 @@ std::string LandAuction::DescribeTurn() const {
     const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
     if (!lostEstate) return Localization::GetString("auction_your_turn", {"price", first});
     return Localization::GetString("auction_outbid",
-                                   {"tenant", Localization::GetString("guy_name_short_" + outbidder->Name)});
+                                   {"tenant", Localization::GetString("guy_name_short_" + outbidder->Name), "price",
+                                    FormatPrice(lostEstate->Price)});
 }
 
 void LandAuction::ShowPointer(bool isShown) {
@@ -275,36 +276,9 @@ bool LandAuction::IsPlayersTurn() const {
 // ---- The pointer
 
 void LandAuction::UpdateHover() {
-    if (auction && auction->Done()) return ShowHoverText(nullptr);
-    const bool isAsked = confirmationPopup->GetNode().IsActive();
-    const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
+    const bool isPointing = mouseOnMap && GetApp().Input.HasPointer() && !(auction && auction->Done());
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    if (clicked != pointed) clicked = nullptr;
-    // Ignores the pointer on land of later provinces, which only shows its text after a click. Most of the map consists
-    // of such land.
-    if (pointed && !clicked && IsInLaterProvince(*pointed->GetEstate())) pointed = nullptr;
-    // After the player was outbid, keeps showing the lost land while the pointer is on land that was already drilled.
-    if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
-    const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
-    ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
-    if (told) PlaceHoverText(*told);
-}
-
-// Returns the land of the tenant whose figure is at the pointer, even if the figure stands beside that land.
-AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
-    constexpr Rect Figure{{-30, 0}, {30, 96}};
-    if (!auction || !auction->Started()) return nullptr;
-    const Vec2 at = pawnContainer->FromPixels(pointer);
-    AuctionEstate* found = nullptr;
-    float lowest = 0;  // the y coordinate of the lowest figure so far, which is in front
-    for (const auto& [tenant, pawn] : pawns) {
-        const Vec2 foot = pawn->GetNode().GetPosition();
-        const Campaign::Estate* land = auction->TenantEstate(*tenant);
-        if (!land || !Figure.Contains(at - foot) || (found && foot.Y > lowest)) continue;
-        found = map->Find(*land);
-        lowest = foot.Y;
-    }
-    return found;
+    ShowHoverText(pointed ? pointed->GetEstate() : nullptr);
 }
 
 // Returns the land under the pointer, or null if the pointer is outside the map.
@@ -312,73 +286,30 @@ AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     const Node& view = *map->view;
     Rect free = view.GetRect();
     if (!scroll->isOpen()) free.Max.Y = GetNode().GetRect().Max.Y - view.GetPosition().Y;
-    if (!free.Contains(view.FromPixels(pointer))) return nullptr;
-    AuctionEstate* held = FindLandOfPawn(pointer);
-    return held ? held : map->GetClosestEstate(pointer);
+    return free.Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
 }
 
-// Places the text where it covers least: above or below the land, or further away if a pawn stands there.
-void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
-    constexpr float Person = 90, Tag = 50;
-    Node& text = cursorText->GetNode();
-    const Vec2 at = pawnContainer->FromPixels(marker.GetNode().GetPixelPosition()), size = text.GetSize();
-    const Rect& view = map->view->GetRect();
-    const float middle = map->view->GetPosition().X, room = std::max(0.f, (view.Width() - size.X) / 2);
-    const float x = std::clamp(at.X, middle - room, middle + room);
-    std::vector<Rect> taken = FindOccupiedAreas();
-    for (const auto& [tenant, pawn] : pawns) {
-        const Node& tag = pawn->offerRoot->GetNode();
-        if (tag.IsActive())
-            taken.push_back(Rect::Around(pawn->GetNode().GetPosition() + tag.GetPosition(), tag.GetSize()));
-    }
-    constexpr float Rod = 32;
-    const Rect& page = pawnContainer->GetRect();
-    const float top = page.Max.Y - (scroll->content->GetSize().Y + Rod) - size.Y / 2;
-    const float bottom = page.Min.Y + size.Y / 2;
-    const std::array ways{CursorTextDistance, -CursorTextDistance, CursorTextDistance + Person,
-                          -CursorTextDistance - Tag};
-    const float way = *std::ranges::min_element(ways, {}, [&](float one) {
-        constexpr float Ever = 1e9f;
-        return at.Y + one > top || at.Y + one < bottom ? Ever
-                                                       : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
-    });
-    text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
-}
-
-// Shows a text about the land. `isPointed` is false if the pointer isn't on it, as with land that the player has just
-// lost to a rival.
-void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) {
+void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
+    const bool isLater = estate && IsInLaterProvince(*estate);
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
-    const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
+    const bool hasText =
+        estate && !isGift && !estate->IsStartingEstate.value_or(false) && (isLater || IsForSale(*estate));
     const auto say = [&](const char* key, const Color& color, const Localization::Values& values = {}) {
         cursorText->Text = Localization::GetString(key, values);
         cursorText->Tint = color;
     };
     cursorText->GetNode().SetActive(hasText);
     if (!hasText) return;
-    const Campaign::TenantData* holder = auction ? auction->EstateHasBid(*estate) : nullptr;
-    const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
-    if (IsInLaterProvince(*estate)) {
+    const std::string price =
+        FormatPrice(auction ? auction->EstateBidPrice(*estate) : Data().Campaign->LandAuctionConfig.BidStart);
+    if (isLater) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
         say("auction_estate_already_played", ErrorColor, {"amount", DescribeOil(*map, *estate)});
-    } else if (!IsForSale(*estate)) {
-        say("auction_estate_withdrawn", ErrorColor);
-    } else if (holder == &Player()) {
-        say("auction_estate_yours", RefundColor);
-    } else if (const AuctionEstate* marker = map->Find(*estate); marker && marker->prioritySpot->IsActive()) {
-        say("landauction_mp_listed", RefundColor);
-    } else if (!isPointed && holder == outbidder) {
-        say("auction_estate_lost", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
-    } else if (!auction || !auction->Started() || auction->IsAITurn() || !isPointed) {
-        if (!holder) return say("auction_estate_open_for_bids", RefundColor);
-        say("auction_estate_held", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
-    } else if (const std::string price = FormatPrice(auction->EstateBidPrice(*estate)); !CanPay(*estate)) {
+    } else if (auction && !CanPay(*estate)) {
         say("auction_estate_too_expensive", ErrorColor, {"price", price});
-    } else if (holder) {
-        say("auction_confirmation_overbid", RefundColor, {"tenant", name, "offer", price});
     } else {
-        say("auction_estate_price", RefundColor, {"price", price});
+        say("auction_estate_open_for_bids", RefundColor, {"price", price});
     }
 }
 
@@ -387,20 +318,12 @@ bool LandAuction::IsInLaterProvince(const Campaign::Estate& estate) const {
 }
 
 void LandAuction::OnMapClick(PixelPoint pointer) {
-    AuctionEstate* closest = FindEstate(pointer);
-    clicked = closest;
-    if (auction && !auction->Started() && !auction->Done()) {
-        // Closes the help if this click does what the help explains.
-        const bool isInvited = startButton->GetNode().IsActive() || continueButton->GetNode().IsActive();
-        const bool isEnough = helpActive == 0 ? isInvited : closest != nullptr;
-        if (isEnough) {
-            MayorButton();
-            if (closest && auction->Started()) ClickEstate(*closest->GetEstate());
-            return;
-        }
-    }
+    // Before the auction, a click on the map does the same as the mayor's button.
+    const bool isInvited = startButton->GetNode().IsActive() || continueButton->GetNode().IsActive();
+    if (auction && !auction->Started() && !auction->Done() && helpActive == 0 && isInvited) return MayorButton();
     // A click while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
+    const AuctionEstate* closest = FindEstate(pointer);
     if (!closest) return;
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     ClickEstate(*closest->GetEstate());

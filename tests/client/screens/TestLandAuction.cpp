@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -23,32 +21,17 @@ TEST_CASE("In the first year everybody introduces themselves and gets free land"
     game.Hand.Wait(1);
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
-    game.Hand.Type(Engine::Key::Return);
+    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("continueButton");
+    for (int i = 0; i < 2; ++i) {  // a double click must not hide the new land
+        game.Hand.Press(button);
+        game.Hand.Release(button);
+        game.Hand.Wait(0.2f);
+    }
+    REQUIRE(game.Screen);
     game.Hand.Wait(1);
     const int money = game.Player().Money();
     for (const auto& tenant : game.Data().Tenants) CHECK(tenant.HasEstate());
     CHECK(game.Player().Money() == money);
-    game.Return();
-    CHECK_FALSE(game.Screen);
-    CHECK(game.TakeLines("") == 0);
-}
-
-TEST_CASE("Players who already know another campaign get their first land with two clicks") {
-    AuctionGame game;
-    game.Data().Occasion = 2;
-    game.Campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
-    game.Campaigns.SaveCurrentCampaign(false);
-    game.Campaigns.CurrentSaveName = "mine";
-    game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("vantrel"), 78, "");
-    game.OpenAuction();
-    game.Hand.Wait(1);
-    const Engine::PixelPoint button = game.Hand.FindVisibleCentre("continueButton");
-    for (int i = 0; i < 2; ++i) {  // a second click, half a second later, must not hide the new land
-        game.Hand.Click(button);
-        game.Hand.Wait(0.5f);
-    }
-    CHECK(game.Player().HasEstate());
-    REQUIRE(game.Screen);
     game.Return();
     CHECK_FALSE(game.Screen);
     CHECK(game.TakeLines("") == 0);
@@ -189,7 +172,7 @@ TEST_CASE("Land that the player clicks while rivals are bidding is offered on th
     CHECK(game.Player().GetCurrentEstate(game.Data()) == &*wanted);
 }
 
-TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders stand beside each other") {
+TEST_CASE("An outbid player is told by whom; pawns of rival bidders stand beside each other") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.Player().SetMoney(50000);  // makes the player bid first, because the poorest tenant begins
@@ -207,35 +190,6 @@ TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders st
     const auto& pawns = game.Screen->pawns;
     CHECK(Engine::Distance(pawns.at(&rival)->GetNode().GetPosition(),
                            pawns.at(&game.Player())->GetNode().GetPosition()) > 60);
-    CHECK(game.IsShown("cursorText"));
-}
-
-TEST_CASE("A click on a rival's pawn selects that rival's land, even if it covers another one") {
-    AuctionGame game;
-    game.BeginYear(4, 60000);
-    game.Player().SetMoney(70000);
-    game.OpenAuction();
-    game.Click("startButton");
-    const auto& pawns = game.Screen->pawns;
-    while (!pawns.at(&game.Player())->pointer->IsActive()) game.Hand.Step();
-    game.Hand.Wait(1);
-    const Campaign::Estate* pressed = nullptr;
-    const auto listening = game.Screen->ClickEstateEvent.Subscribe([&](auto&, auto* land) { pressed = land; });
-    int rivals = 0;
-    for (const auto& [tenant, pawn] : pawns) {
-        const auto held = std::ranges::find_if(game.Data().Estates, [&](const Campaign::Estate& land) {
-            const Engine::Node& spot = game.Screen->map->Find(land)->GetNode();
-            const Engine::Vec2 at = game.Screen->pawnContainer->FromPixels(spot.GetPixelPosition());
-            return land.Price > 0 && Engine::Distance(at, pawn->GetHome()) < 1;
-        });
-        if (tenant == &game.Player() || held == game.Data().Estates.end()) continue;
-        const Engine::PixelPoint foot = pawn->GetNode().GetPixelPosition();
-        const float unit = game.Screen->GetNode().GetTransform().X.X;
-        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // clicks the pawn's head
-        CHECK(pressed == &*held);
-        ++rivals;
-    }
-    CHECK(rivals > 1);
 }
 
 TEST_CASE("One click skips the rivals' bids") {
@@ -340,45 +294,41 @@ TEST_CASE("The second year's help leads into the auction; before that, Escape cl
     CHECK_FALSE(game.Screen);
 }
 
-TEST_CASE("A player who clicks land instead of closing the help is asked about that land") {
+TEST_CASE("A click on the map starts the auction, but isn't a bid yet") {
     AuctionGame game;
-    Settings::ShowTutorials.Set(true);
-    game.BeginYear(2, 60000);
-    game.Player().SetMoney(50000);  // makes the player the poorest tenant, who bids first
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(50000);  // makes the player bid first, because the poorest tenant begins
     game.OpenAuction();
-    game.Click("startButton");
-    REQUIRE(game.Screen->helpActive == 1);
-    game.Hand.Wait(1);
-    const Campaign::Estate& land = game.FindFreeEstate();
-    game.ClickEstate(land);
-    CHECK(game.Screen->helpActive == 0);
-    game.Hand.Wait(4);
-    game.Click("confirmationPopup/yesButton");
-    CHECK(land.Price > 0);
-    game.BidUntilItEnds();
+    game.ClickEstate(game.FindFreeEstate());
+    game.Hand.Wait(3);
+    CHECK(game.Screen->pawns.at(&game.Player())->pointer->IsActive());
+    CHECK_FALSE(game.IsShown("confirmationPopup/yesButton"));
 }
 
-TEST_CASE("Land of later provinces is only explained where the player clicks") {
+TEST_CASE("The text about the land follows the pointer, and stays on the screen") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
     const auto& map = *game.Screen->map;
-    std::vector<Engine::PixelPoint> later;
+    const Engine::Node& text = game.Screen->cursorText->GetNode();
+    int later = 0;
     for (const auto& marker : map.GetEstates()) {
         const Engine::PixelPoint at = marker->GetNode().GetPixelPosition();
-        const bool isInView = map.view->GetRect().Grown(-40).Contains(map.view->FromPixels(at));
-        if (isInView && game.Data().Campaign->ProvinceOrder(marker->GetEstate()->Province) > 0) later.push_back(at);
+        if (!map.view->GetRect().Grown(-40).Contains(map.view->FromPixels(at))) continue;
+        game.Hand.Move(at);
+        game.Hand.Step(2);
+        const Engine::Rect& page = game.Screen->GetNode().GetRect();
+        const Engine::Vec2 middle = game.Screen->GetNode().FromPixels(text.GetPixelPosition());
+        CHECK(page.Grown(1).Contains(middle + text.GetSize() / 2));
+        const bool isLater = game.Data().Campaign->ProvinceOrder(marker->GetEstate()->Province) > 0;
+        later += isLater;
+        if (marker->GetEstate()->IsStartingEstate.value_or(false)) continue;
+        CHECK(game.IsShown("cursorText"));
+        CHECK((game.Screen->cursorText->Text == Localization::GetString("auction_estate_wrong_province")) == isLater);
     }
-    REQUIRE_FALSE(later.empty());
-    game.Hand.Move(later[0]);
-    game.Hand.Wait(1);
-    CHECK_FALSE(game.IsShown("cursorText"));
-    game.Hand.Click(later[0]);
-    game.Hand.Step(2);
-    CHECK(game.Screen->cursorText->Text == Localization::GetString("auction_estate_wrong_province"));
-    CHECK(game.IsShown("cursorText"));
+    CHECK(later > 0);
 }
 
 TEST_CASE("The winner gets an island and goes there next") {
@@ -400,7 +350,7 @@ TEST_CASE("The winner gets an island and goes there next") {
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("Land that the mayor explains stays in place, and no question covers it") {
+TEST_CASE("No question covers the land that is for sale") {
     for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(campaign);
         AuctionGame game(campaign);
@@ -417,7 +367,6 @@ TEST_CASE("Land that the mayor explains stays in place, and no question covers i
             }
             return places;
         };
-        const auto explained = findLand();
         game.Click("nextButton");
         game.Click("continueButton");
         for (int i = 0; i < 60 && !game.IsShown("confirmationPopup/yesButton"); ++i) {
@@ -425,11 +374,9 @@ TEST_CASE("Land that the mayor explains stays in place, and no question covers i
             game.Hand.Wait(0.5f);
         }
         REQUIRE(game.IsShown("confirmationPopup/yesButton"));
-        const auto asked = findLand();
         const Engine::Node& question = *game.Screen->confirmationPanel;
-        for (size_t i = 0; i < asked.size(); ++i) {
-            CHECK(std::hypot(asked[i].X - explained[i].X, asked[i].Y - explained[i].Y) < 1);
-            CHECK_FALSE(question.GetRect().Contains(question.FromPixels(asked[i])));
+        for (const Engine::PixelPoint land : findLand()) {
+            CHECK_FALSE(question.GetRect().Contains(question.FromPixels(land)));
         }
     }
 }
