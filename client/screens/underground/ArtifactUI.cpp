@@ -24,7 +24,6 @@ void ArtifactUI::Setup(const std::string& artifact, int area) {
 void ArtifactUI::SetAmount(int held) {
     amount = held;
     amountText->Text = std::to_string(held);
-    amountPlate->SetActive(held > 1);
     sparkleObject->SetActive(held > 0);
     image->Tint = held > 0 ? Color{1, 1, 1, 1} : emptyTint;
 }

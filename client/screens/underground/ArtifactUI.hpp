@@ -11,8 +11,7 @@ namespace Gushmere::Client {
 class ArtifactUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Label>, nameText),
-                     (Engine::Child<Engine::Node>, amountPlate), (Engine::Child<Engine::Label>, amountText),
-                     (Engine::Child<Engine::Node>, sparkleObject),
+                     (Engine::Child<Engine::Label>, amountText), (Engine::Child<Engine::Node>, sparkleObject),
                      (Engine::Child<Engine::Node>, halo),  // highlights the artefact that is being looked at
                      (Engine::Color, emptyTint, {0.07f, 0.02f, 0.06f, 0.62f}), (float, selectedScale, 1.14f))
 

@@ -23,7 +23,6 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     isOpen = true;
     gameObject->SetActive(true);
     gameObject->SetOpacity(raised);
-    closed->SetActive(false);
     seller->Picture = GetApp().Resources.GetSprite("collection/" + offer.SellerName);
     artifactIcon->Picture = SpriteMapping::OfArtefacts().Find(offer.ArtifactName);
     sellerName->Text = Localization::GetString(offer.SellerName);
@@ -31,19 +30,29 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     const bool buys = offer.Type == Campaign::ArtifactOfferType::Buy;
     type->Text = Localization::GetString(buys ? "collection_trade_buying" : "collection_trade_selling");
     type->Tint = typeColor;
+    // Selling has a button of another colour, so that nobody gives something away by mistake.
+    const auto find = [&](const char* state) {
+        return GetApp().Resources.GetSprite(std::string(buys ? "ui/button_red_" : "ui/button_teal_") + state);
+    };
+    StateLook& look = trade->GetNode().Require<StateLook>();
+    trade->GetNode().Require<Image>().Picture = find("normal");
+    look.HoverPicture = find("hover");
+    look.PressedPicture = find("pressed");
+    look.DisabledPicture = find("disabled");
+    action->Text = Localization::GetString(buys ? "button_sell" : "tooltip_research");
     cost->Text = FormatPrice(offer.Price);
     ButtonTip::Refuse(*trade, canPay ? nullptr : "refusal_money");
 }
 
 void OfferUI::Hide() {
     gameObject->SetActive(false);
-    closed->SetActive(true);
     if (std::exchange(isOpen, false)) PlaySound(*this, "town/shutter_down");
 }
 
 void OfferUI::Update() {
     wait -= GetClock().Delta;
     const float target = isOpen && wait <= 0 ? 1 : 0;
+    GetNode().SetOpacity(isOpen || raised > 0 ? 1 : 0);
     if (raised == target) return;
     if (raised == 0) PlaySound(*this, "town/shutter_up", {.Volume = 0.5f, .Pitch = 1.3f});
     const float step = GetClock().Delta / blindTime;

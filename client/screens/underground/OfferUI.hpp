@@ -13,13 +13,12 @@ public:
                      (Engine::Child<Engine::Image>, seller), (Engine::Child<Engine::Image>, artifactIcon),
                      (Engine::Child<Engine::Label>, sellerName), (Engine::Child<Engine::Label>, artifactName),
                      (Engine::Child<Engine::Label>, type), (Engine::Child<Engine::Label>, cost),
-                     (Engine::Child<Engine::Button>, trade),
-                     (Engine::Child<Engine::Node>, closed),  // the text that is shown while the hatch is closed
+                     (Engine::Child<Engine::Button>, trade), (Engine::Child<Engine::Label>, action),
                      (Engine::Child<Engine::Node>, blind), (float, blindHeight, 160),
                      (float, blindTime, 0.35f))  // in seconds
 
     void Show(const Campaign::ArtifactMarketOffer& offer, const Engine::Color& typeColor, bool canPay);
-    void Hide();  // closes the hatch after the trade
+    void Hide();  // closes the hatch after the trade, and then hides it
     void OpenAfter(float seconds) { wait = seconds; }
 
     void Update() override;

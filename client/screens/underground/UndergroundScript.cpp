@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/Clock.hpp"
@@ -71,8 +74,7 @@ void UndergroundScript::SetupCabinet() {
 
 void UndergroundScript::SetupMarket(std::vector<Campaign::ArtifactMarketOffer>& market) {
     artifactMarketOffers = &market;
-    const size_t count = std::max(market.size(), static_cast<size_t>(Data().Campaign->UndergroundMarketSize));
-    for (size_t i = 0; i < count; ++i) {
+    for (size_t i = 0; i < market.size(); ++i) {
         auto& stall = stalls->AddTemplate(offerPrefab, "offer" + std::to_string(i + 1)).Require<OfferUI>();
         stall.Hide();
         stall.OpenAfter(FirstHatch + static_cast<float>(i) * NextHatch);
@@ -93,6 +95,12 @@ void UndergroundScript::Refresh() {
 
 void UndergroundScript::RefreshCabinet() {
     const ArtifactCollection found = GetCollection();
+    for (const auto& [artifact, count] : Player().Artifacts) {
+        if (!Find(artifact)) {
+            Base::Log("UndergroundScript")
+                .Error("Couldn't find the artifact in the collection to update! Check the names!");
+        }
+    }
     for (const auto& place : collection) place->SetAmount(found.GetCount(place->name));
     collectionCompletion->Text =
         std::to_string(found.GetUniqueArtifactCount()) + "/" + std::to_string(collection.size());
@@ -101,7 +109,7 @@ void UndergroundScript::RefreshCabinet() {
 void UndergroundScript::SetMarketplaceOffers() {
     const ArtifactCollection found = GetCollection();
     for (size_t i = 0; i < offers.size(); ++i) {
-        if (i >= artifactMarketOffers->size() || !found.IsOpen(artifactMarketOffers->at(i))) {
+        if (!found.IsOpen(artifactMarketOffers->at(i))) {
             offers[i]->Hide();
             continue;
         }
@@ -133,8 +141,7 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 
 // ---- Trading
 
-// Buys or sells the offered artefact. Raises an event first, whose listener records and saves the trade before the
-// animation begins.
+// Buys or sells the offered artefact. Asks before the player sells the last one of a kind.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;
@@ -142,6 +149,21 @@ void UndergroundScript::MarketplaceAction(size_t index) {
         speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
         return;
     }
+    const bool isLast =
+        offer.Type == Campaign::ArtifactOfferType::Buy && GetCollection().GetCount(offer.ArtifactName) == 1;
+    if (!isLast) return Trade(index);
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("collection_sell_last",
+                                {"artefact", Localization::GetString("artefact_name_" + offer.ArtifactName), "price",
+                                 FormatPrice(offer.Price)}),
+        "button_sell");
+    question.OkButtonCallback = {this, [this, index] { Trade(index); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+// Raises an event first, whose listener records and saves the trade before the animation begins.
+void UndergroundScript::Trade(size_t index) {
+    Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     const bool buys = offer.Type == Campaign::ArtifactOfferType::Sell;
     Events().Raise(buys ? Events().BuyArtifact : Events().SellArtifact, {offer});
     if (!offer.Taken) return;
