@@ -254,7 +254,7 @@ void DiceMinigame::ShowOutcome() {
 
 void DiceMinigame::ShowVictory() {
     PlaySound(*this, "games/win");
-    victoryGraphicBannerText->Text = FormatMoney(table->GetPrize());
+    victoryGraphicBannerText->Text = std::string(CURRENCY_SIGN) + std::to_string(table->GetPrize());
     victoryGraphic->SetActive(true);
     purse->Earn(table->GetPrize(), *victoryGraphic);
     AchievementManager::Instance()->EarnAchievement("ach_dice_win");

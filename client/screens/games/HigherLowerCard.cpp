@@ -67,17 +67,6 @@ Routine HigherLowerCard::Deal(Vec2 from, float delay) {
     node.SetAngle(0);
 }
 
-Routine HigherLowerCard::Tremble(float seconds) {
-    Node& node = cardImage->GetNode();
-    for (float time = 0; time < seconds; time += GetClock().Delta) {
-        const float share = time / seconds;
-        node.SetScale(1 + Lift * share);
-        node.SetAngle(std::sin(time * 55) * 2.2f * share);
-        co_await NextFrame{};
-    }
-    node.SetAngle(0);
-}
-
 Routine HigherLowerCard::Shake() {
     Node& node = cardImage->GetNode();
     const Vec2 rest = node.GetPosition();

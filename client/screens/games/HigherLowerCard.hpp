@@ -23,7 +23,6 @@ public:
     // Moves the card from the dealer's hand to its place in the row.
     Engine::Routine Deal(Engine::Vec2 from, float delay);
     // Lets the card tremble for a moment, before it reveals an important result.
-    Engine::Routine Tremble(float seconds);
     Engine::Routine Shake();
 };
 

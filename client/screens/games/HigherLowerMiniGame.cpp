@@ -20,7 +20,7 @@ ENGINE_COMPONENT(HigherLowerMiniGame);
 namespace {
 
 constexpr int Lowest = 0, Highest = 12;
-constexpr float DealGap = 0.12f, Suspense = 0.5f, LastSuspense = 1.9f;
+constexpr float DealGap = 0.12f;
 
 std::string Say(const std::string& key) { return Localization::GetString(key); }
 
@@ -35,7 +35,7 @@ void HigherLowerMiniGame::Created() {
 // ---- Starting a new game or continuing an interrupted one
 
 void HigherLowerMiniGame::Start() {
-    for (Node* node : {&startButton->GetNode(), &quitButton->GetNode(), victoryGraphic.Get()}) node->SetActive(false);
+    for (Node* node : {&quitButton->GetNode(), victoryGraphic.Get()}) node->SetActive(false);
     purse->Show(Player().Money());
     CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     if (!Town()->WasInterrupted(Due::Cards)) save.higherLowerIndex = -1;
@@ -52,7 +52,9 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
     remark = higherLowerInstance->Started() ? Say("hogerlager_afterstart")
                                             : Localization::GetString("hogerlager_welcome", {"cost", price});
     dealer->Say(remark);
-    startButtonText->Text = Localization::GetString("hogerlager_play", {"cost", price});
+    startButton->GetNode().SetActive(!higherLowerInstance->Started());
+    ButtonTip::Refuse(*startButton, Data().ActivePlayerSpendableMoney() >= cost ? nullptr : "refusal_money");
+    startButtonText->Text = Say("play");
     prizeText->Text = FormatPrice(prize);
     AddCards();
     // Saves the campaign when the card game begins and after each guess. The money was already transferred when these
@@ -82,7 +84,8 @@ void HigherLowerMiniGame::Keep() {
 
 // ---- Cards on the table
 
-// Shows the first cards. If an interrupted game continues, they appear without an animation.
+// Shows the first cards. If an interrupted game continues, they appear without an animation. The player can already
+// start the game meanwhile, but only guess when the first card is open.
 Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     const auto visible = higherLowerInstance->VisibleCards();
     if (isResumed) {
@@ -91,6 +94,7 @@ Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
         SetText();
         co_return;
     }
+    isTurning = true;
     PlaySound(*this, "games/cards_shuffle");
     for (size_t i = 0; i < Cards.size(); ++i) {
         HigherLowerCard& one = *Cards[i];
@@ -101,8 +105,8 @@ Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     PlaySound(*this, "games/card_flip");
     Routine flip = Cards.front()->FlipCard(visible.front());
     co_await flip;
-    startButton->GetNode().SetActive(true);
-    ButtonTip::Refuse(*startButton, Data().ActivePlayerSpendableMoney() >= cost ? nullptr : "refusal_money");
+    isTurning = false;
+    ShowButtons();
 }
 
 void HigherLowerMiniGame::StartGame() {
@@ -130,10 +134,6 @@ Routine HigherLowerMiniGame::TurnNext(bool isCorrect) {
     const int turn = higherLowerInstance->CurrentTurn();
     HigherLowerCard& next = *Cards.at(static_cast<size_t>(turn));
     next.GetNode().SetIndex(Cards.size());  // draws the card above its neighbours
-    const bool isLast = turn + 1 == higherLowerInstance->NumCards();
-    if (isLast) PlaySound(*this, "games/suspense");
-    Routine tremble = next.Tremble(isLast ? LastSuspense : Suspense);
-    co_await tremble;
     PlaySound(*this, "games/card_flip");
     Routine flip = next.FlipCard(higherLowerInstance->CurrentCard());
     co_await flip;
@@ -153,7 +153,7 @@ Routine HigherLowerMiniGame::TurnNext(bool isCorrect) {
 }
 
 void HigherLowerMiniGame::ShowButtons() {
-    const bool isOpen = higherLowerInstance->Started() && !higherLowerInstance->Ended();
+    const bool isOpen = higherLowerInstance->Started() && !higherLowerInstance->Ended() && !isTurning;
     for (size_t i = 0; i < Cards.size(); ++i) {
         Cards[i]->SetButtons(isOpen && static_cast<int>(i) == higherLowerInstance->CurrentTurn());
     }

@@ -3,9 +3,16 @@
 #include <vector>
 
 #include "client/screens/map/AuctionEstate.hpp"
+#include "core/multiplayer/OccasionRecap.hpp"
 #include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
+
+// A player's bid in the replayed auction, and the land that it was for.
+struct ReplayOffer {
+    Multiplayer::Models::CampaignLandAuctionOffer OfferModel;
+    Campaign::Estate* Estate = nullptr;
+};
 
 // The player's own list of bids, beside the replayed auction. Entries that were outbid are crossed out, and the land
 // that the player got is ticked.

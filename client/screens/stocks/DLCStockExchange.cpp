@@ -27,9 +27,8 @@ constexpr int MostPapers = 8;
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
-// Returns up to three dots, one for each second. The shares are sold when the fourth would appear.
 std::string Dots(int count) {
-    return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(std::min(count, 3)));
+    return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(count));
 }
 
 // Returns the time in a round at which the mayor counts for the second time, as in "going twice".
@@ -77,7 +76,8 @@ void DLCStockExchange::Created() {
     navButtonText->Text = Localization::GetString("stockexchange_dlc_start");
     leftText->Text = Localization::GetString("stockexchange_dlc_mayor_welcome");
     rightText->Text = Localization::GetString("stockexchange_dlc_intro", {"shares", shares});
-    shareValueText->Text = shares + "%";
+    shareText->Text = Localization::GetString("share");
+    shareValueText->Text = shares;
     ShowStartingBid();
     for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
         panel->SetScale(0.f);

@@ -27,7 +27,7 @@ public:
                      (Engine::Child<Engine::Node>, leftTextObject), (Engine::Child<Engine::Node>, rightTextObject),
                      (Engine::Child<Engine::Node>, bidTextObject), (Engine::Child<Engine::Label>, leftText),
                      (Engine::Child<Engine::Label>, rightText), (Engine::Child<Engine::Label>, bidText),
-                     (Engine::Child<Engine::Label>, shareValueText),
+                     (Engine::Child<Engine::Label>, shareText), (Engine::Child<Engine::Label>, shareValueText),
                      (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
                      (Engine::Child<Engine::ClipPlayer>, mayor),
                      (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),

@@ -8,6 +8,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "engine/motion/Particles.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -62,13 +63,15 @@ void DLCStockTenant::SetBid(int bid) {
 }
 
 // Throws stacks of money onto the piles. Each pile gets its usual height before the next one begins. After the last
-// pile, all piles are raised further in the same order.
+// pile, all piles are raised further in the same order. A bid that comes when a pile is just complete continues on the
+// second pile.
 Routine DLCStockTenant::ThrowStacks() {
+    stacksOnSpot.resize(bezierEndpoints.size());
+    if (stacksSpawned > 0 && stacksSpawned % MAXSTACKSPERPILE == 0) spot = 0;
     while (stacksToSpawn > 0) {
-        const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;
-        const int height = pile / piles * MAXSTACKSPERPILE + stacksSpawned % MAXSTACKSPERPILE;
-        Node& place = *bezierEndpoints[static_cast<size_t>(pile % piles)];
-        const Vec2 end = place.GetPosition() + Vec2{0, static_cast<float>(height) * stackHeight};
+        if (stacksSpawned > 0 && stacksSpawned % MAXSTACKSPERPILE == 0) spot = (spot + 1) % bezierEndpoints.size();
+        Node& place = *bezierEndpoints[spot];
+        const Vec2 end = place.GetPosition() + Vec2{0, static_cast<float>(stacksOnSpot[spot]++) * stackHeight};
         StartRoutine(Throw(flyingStackRoot->AddTemplate(moneyStackPrefab), place, end));
         PlaySound(*this, "money/throw");
         --stacksToSpawn;
@@ -87,6 +90,7 @@ Routine DLCStockTenant::Throw(Node& stack, Node& pile, Vec2 end) {
         co_await NextFrame{};
     }
     stack.SetPosition(end);
+    stack.Find<Particles>("dust")->Play();
     PlaySound(*this, "money/stack", {.Volume = 0.5f});
 }
 

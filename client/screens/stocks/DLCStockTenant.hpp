@@ -43,6 +43,8 @@ private:
     Engine::Routine Throw(Engine::Node& stack, Engine::Node& pile, Engine::Vec2 end);
     const Campaign::TenantData* tenant = nullptr;
     int stacksToSpawn = 0, stacksSpawned = 0;
+    std::vector<int> stacksOnSpot;  // the height of each pile
+    size_t spot = 0;                // the pile that is growing
     bool speaks = false;
     float spoken = 0;  // the size of the speech bubble, from 0 to 1
     Engine::RoutineHandle throwing;

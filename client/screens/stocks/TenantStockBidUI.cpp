@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/app/GameKind.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -95,7 +96,7 @@ void TenantStockBidUI::ShowResult() {
     if (falling) falling->SetPosition(place);
     if (!bid.IsWinner) return;
     for (auto* mark : {&*winnerOutline, &*winnerBanner, &*winnerStamp}) mark->SetActive(true);
-    if (winnerFrame) frame->Picture = winnerFrame;
+    if (winnerFrame && !GameKind::Now().IsOnlineCampaign()) frame->Picture = winnerFrame;
 }
 
 // ---- All bids

@@ -65,16 +65,19 @@ void MayorsTips::StartTipScreen(CampaignSave& save) {
         MayorsTip& tip = tipRoots.at(static_cast<size_t>(i / tipsPerRow))->AddTemplate<MayorsTip>(tipPrefab);
         const Tip& written = *tips[static_cast<size_t>(i)];
         const bool isLocked = IsLocked(written, *save.CampaignData, area) || (written.OfLease && IsLeaseReturnLocked());
-        tip.SetupTip(save, isLocked, true, i, [this](int index) { OpenCard(index); });
+        tip.SetupTip(save, isLocked, true, i, [this](int index) {
+            ShowTip(index);
+            GetApp().Audio.Play(zoomClip);
+        });
         tipObjects.emplace_back(tip);
     }
 }
 
 // ---- Reading a letter
 
-void MayorsTips::OpenCard(int index) {
-    ShowTip(index);
-    GetApp().Audio.Play(zoomClip);
+void MayorsTips::OpenCard() {
+    GetApp().Audio.Play(showClip);
+    ShowTip(currentTip);
 }
 
 void MayorsTips::ShowTip(int index) {
@@ -116,8 +119,10 @@ void MayorsTips::Turn(int way) {
 }
 
 void MayorsTips::BackButton() {
-    GetApp().Audio.Play(hideClip);
-    if (!showTipPanel->IsActive()) return Close();
+    if (!showTipPanel->IsActive()) {
+        GetApp().Audio.Play(hideClip);
+        return Close();
+    }
     picture->clip->SetReplayData(nullptr);
     showTipPanel->SetActive(false);
     envelopes->SetActive(true);

@@ -29,13 +29,15 @@ public:
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),
                      (Engine::Child<Engine::Label>, closeUpText), (Engine::Child<Engine::Label>, tipCountText),
                      (Engine::Child<Engine::Label>, tipNameText), (const Engine::Sound*, hideClip),
-                     (const Engine::Sound*, navClip), (const Engine::Sound*, zoomClip))
+                     (const Engine::Sound*, navClip), (const Engine::Sound*, showClip),
+                     (const Engine::Sound*, zoomClip))
 
     void StartTipScreen(CampaignSave& save);
     int TotalTips() const { return static_cast<int>(tips.size()); }
     void MoveLeft() { Turn(-1); }
     void MoveRight() { Turn(1); }
-    void OpenCard(int index);
+    void ShowTip(int index);
+    void OpenCard();  // shows the current tip again
     void BackButton();
     void Leave() override { BackButton(); }
 
@@ -45,7 +47,6 @@ public:
 private:
     void Turn(int way);
     std::optional<int> FindUnlocked(int from, int way) const;
-    void ShowTip(int index);
     void MarkAsRead(int index);
 
     CampaignSave* data = nullptr;  // the current save; stays valid while any screen of the town is open

@@ -79,7 +79,7 @@ void WaterMap::Refresh() {
         confirmButtonText->Text = Localization::GetString("confirm_button_exhausted_text");
     } else if (chosen > 0) {
         confirmButtonText->Text =
-            Localization::GetString("confirm_button_ready_text", {"cost", FormatPrice(tests.GetCost(chosen))});
+            Localization::GetString("confirm_button_ready_text", {"cost", std::to_string(tests.GetCost(chosen))});
     } else {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }

@@ -290,7 +290,7 @@ TEST_CASE("The mayor's second call comes seven seconds after a bid") {
                                                    {6.5f, "Going once..."},
                                                    {7.2f, "Going once...\nGoing twice"},
                                                    {8.6f, "Going once...\nGoing twice..."},
-                                                   {9.f, "Going once...\nGoing twice..."}};
+                                                   {9.f, "Going once...\nGoing twice...."}};
     for (const auto& [seconds, text] : calls) CHECK(DLCStockExchange::GetTimerText(config, seconds) == text);
 }
 

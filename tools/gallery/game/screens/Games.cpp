@@ -77,10 +77,10 @@ PICTURES(mayors_tips) {
         auto& screen = Open<MayorsTips>(stage, "screens/mayors_tips", occasion);
         stage.Save(occasion == 6 ? "few" : "many");
         if (occasion == 6) continue;
-        screen.OpenCard(0);
+        screen.ShowTip(0);
         stage.Hand.Wait(2);
         stage.Save("clip");
-        screen.OpenCard(9);
+        screen.ShowTip(9);
         stage.Save("picture");
     }
 }
