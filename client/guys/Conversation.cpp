@@ -112,6 +112,11 @@ void Conversation::Begin() {
     const auto next = FindNext();
     current = std::move(*next);
     waiting.erase(next);
+    if (current->AlwaysLast && !waiting.empty()) {
+        constexpr Base::Log log("GuyManager");
+        log.Warn("2 entries in queue with always last!: dialog1: '{}' dialog2: '{}'", current->Dialog,
+                 waiting.front().Dialog);
+    }
     phase = Phase::Coming;
     standing = current->WalkGuy ? current->GuyID : "";
     stage.Enter(*current);

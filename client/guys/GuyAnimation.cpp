@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <string>
 #include <utility>
 
 #include "engine/app/App.hpp"
@@ -17,7 +18,10 @@ using namespace Engine;
 ENGINE_COMPONENT(GuyAnimation);
 
 void GuyAnimation::MoveToPoint(Vec2 point, std::function<void()> next, float unitsASecond) {
-    if (unitsASecond <= 0) throw std::invalid_argument("the walking speed must be positive");
+    if (unitsASecond <= 0) {
+        throw std::invalid_argument("Could not start guy movement coroutine as it will never end with a speed of " +
+                                    std::to_string(unitsASecond));
+    }
     arrived = std::move(next);
     target = point;
     speed = unitsASecond;

@@ -43,6 +43,7 @@ struct GuyDialog {
     // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
     bool AllowsWork = false;
     bool WalkGuy = true;                   // if false, only the panel is shown, without a figure
+    bool UseSecondaryPanel = false;        // shows the text in the scene's second speech panel, if there is one
     Engine::Handle<Engine::Node> Mouth;    // the speaker's mouth; only used if WalkGuy is false
     Engine::Handle<Engine::Node> Subject;  // the object that the speech explains; clicking it doesn't press OK
     // The object that the speech asks the player to click. The click doesn't close the text.

@@ -27,10 +27,14 @@ GuyManager& GuyManager::Of(Scene& scene) { return FindSingleton<GuyManager>(scen
 void GuyManager::Created() { RegisterSingleton(*this); }
 
 void GuyManager::Start() {
-    guyPanel->GetNode().SetActive(false);
-    guyPanel->IsOnLand = IsInLevel();
-    Listen(guyPanel->OkButtonClicked, [this] { Answer(&GuyDialog::OkButtonCallback); });
-    Listen(guyPanel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
+    primaryPanel = guyPanel;
+    for (const auto& panel : {primaryPanel, secondaryPanel}) {
+        if (!panel) continue;
+        panel->GetNode().SetActive(false);
+        panel->IsOnLand = IsInLevel();
+        Listen(panel->OkButtonClicked, [this] { Answer(&GuyDialog::OkButtonCallback); });
+        Listen(panel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
+    }
     if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { HandleClickOutside(event); });
     if (!keptAs.empty()) LoadExplanations();
     if (IsInLevel()) {
@@ -85,6 +89,7 @@ void GuyManager::Begin(const GuyDialog& now) {
 }
 
 void GuyManager::ShowWords(const GuyDialog& now) {
+    guyPanel = now.UseSecondaryPanel && secondaryPanel ? secondaryPanel : primaryPanel;
     guyPanel->GetNode().SetActive(true);
     guyPanel->SetGuy(*now.Guy);
     guyPanel->Subject = now.Subject;

@@ -19,8 +19,10 @@ namespace Gushmere::Client {
 //   GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 class GuyManager : public Engine::Component, private Conversation::Stage {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // in world units per second
-                     (float, guyHeight, 9),  // the height of a figure, in world units
+    // guyPanel: the panel in which the current speaker speaks. secondaryPanel: a second one, which scenes needn't have
+    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (Engine::Handle<GuyPanel>, secondaryPanel),
+                     (float, movementSpeed, 11),  // in world units per second
+                     (float, guyHeight, 9),       // the height of a figure, in world units
                      // startsAtOnce: if false, dialogs wait for StartDequeue.
                      (std::string, figure, "guys/guy"), (bool, startsAtOnce),
                      // keptAs: the name of the preference that stores a level's last explanations, so that a returning
@@ -99,6 +101,7 @@ private:
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage to pixels on the screen
 
     Conversation talk{*this};
+    Engine::Handle<GuyPanel> primaryPanel;
     std::deque<Explanation> explained;
     Engine::Handle<GuyAnimation> figureOnStage;
     TimeManager::Pause pause;

@@ -102,7 +102,7 @@ std::vector<std::string> GetStartableCampaigns() {
 
 bool ReplacesCampaign(const CampaignStart& start) {
     const CampaignLine* line = FindLine(start.Campaign);
-    return line && SavefileHelper::Instance()->CampaignSaveExists(line->Save);
+    return start.IsSaved && line && SavefileHelper::Instance()->CampaignSaveExists(line->Save);
 }
 
 void DebugStartCampaign(const CampaignStart& start) {
@@ -114,9 +114,10 @@ void DebugStartCampaign(const CampaignStart& start) {
                                     "' not found. Does it exist in data/rules/Configs/campaign?");
     }
     campaigns.StartCampaign(rules, start.Seed.value_or(DrawSeed()), start.Character);
-    campaigns.CurrentSaveName = line->Save;
+    campaigns.CurrentSaveName = start.IsSaved ? line->Save : "";
     const int area = start.Area >= 0 ? start.Area : FindArea(*rules, start.Occasion + 1);
-    if (area > 0 || start.Occasion > 0) campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+    if (area > 0 || start.Occasion > 0 || start.SkipsTutorial)
+        campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
 
     Campaign::CampaignData& data = *campaigns.CampaignData();
     StarterLog.Info("Starting area: {}", area);
@@ -131,14 +132,22 @@ void DebugStartCampaign(const CampaignStart& start) {
         if (land.AreaIndex < area || (land.AreaIndex == area && rest-- > 0)) land.Occasion = 1;
     }
 
+    const auto countStocks = [&] { return std::accumulate(data.LevelStocks.begin(), data.LevelStocks.end(), 0); };
+    StarterLog.Info("Total stocks: {}", countStocks());
     std::mt19937_64 random(DrawSeed());
     const auto sold = data.LevelStocks.begin() + std::min<long>(occasion, std::ssize(data.LevelStocks));
     for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
         ++data.Tenants[random() % data.Tenants.size()].Stocks;
     }
     std::fill(data.LevelStocks.begin(), sold, 0);
+    int distributed = 0;
+    for (const Campaign::TenantData& tenant : data.Tenants) distributed += tenant.Stocks;
+    StarterLog.Info("Distributed stocks: {}", distributed);
+    StarterLog.Info("Stocks left: {}", countStocks());
+    StarterLog.Info("Occasions with stocks: {}",
+                    std::ranges::count_if(data.LevelStocks, [](int stocks) { return stocks > 0; }));
     if (!rules->DeepmodeOccassions.empty()) SetRivalDepths(data, occasion);
-    if (start.HasInventions) GiveInventions(data, occasion);
+    if (start.HasInventions) start.IsSaved ? GiveInventions(data, occasion) : data.RivalAIBuyUpgrades();
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
         std::ranges::fill(data.LevelStocks, 0);
@@ -146,6 +155,10 @@ void DebugStartCampaign(const CampaignStart& start) {
     for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(start.Money.value_or(tenant.Money()));
     if (start.HasArtifacts) {
         for (const auto& artifact : rules->Artifacts) ++data.ActivePlayer().Artifacts[artifact.Name];
+    }
+    if (!start.IsSaved && occasion > 0) {  // begins the year as after a level, with new offers
+        data.Occasion = occasion;
+        data.DebugNextOccasion();
     }
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.HandOver.Town.HasPlayed = occasion > 0;

@@ -18,6 +18,8 @@ struct CampaignStart {
     bool HasArtifacts = false;       // whether the player owns one artefact of each kind
     std::optional<uint64_t> Seed{};  // random if it is empty
     std::string Character{};         // if empty, the first character is used
+    bool SkipsTutorial = false;      // whether to leave out the lessons of the first year
+    bool IsSaved = true;             // if false, the campaign replaces no save and is never written
 };
 
 struct NamedCampaignStart {
@@ -32,7 +34,8 @@ std::vector<std::string> GetStartableCampaigns();
 
 // Returns whether starting would replace an existing save.
 bool ReplacesCampaign(const CampaignStart& start);
-// Starts the campaign in town and replaces the save of the same kind. Throws if the definition doesn't exist.
+// Starts the campaign in town. If it is saved, it replaces the save of the same kind. Throws if the definition doesn't
+// exist.
 void DebugStartCampaign(const CampaignStart& start);
 
 // These functions unlock or clear all progress that is stored across campaigns.

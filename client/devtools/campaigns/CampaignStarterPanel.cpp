@@ -73,12 +73,17 @@ private:
         for (const auto& tenant : rules->PossibleTenants) characters.push_back(tenant.Name);
         choose("Character", characters, character);
         ImGui::SliderInt("Year", &year, 1, lastYear);
-        ImGui::InputInt("Money (-1: as usual)", &money, 5000);
-        ImGui::InputInt("Seed (0: any)", &seed);
-        if (!ImGui::Button("Begin there")) return {};
-        CampaignStart start{.Campaign = campaigns.at(campaign), .Area = -1, .Occasion = year - 1};
-        if (money >= 0) start.Money = money;
-        if (seed > 0) start.Seed = static_cast<uint64_t>(seed);
+        ImGui::InputInt("Money", &startingMoney, 5000);
+        ImGui::Checkbox("With a random seed", &hasRandomSeed);
+        ImGui::Checkbox("Without the first year's lessons", &skipTutorial);
+        if (!ImGui::Button("Begin there without saving")) return {};
+        CampaignStart start{.Campaign = campaigns.at(campaign),
+                            .Area = -1,
+                            .Occasion = year - 1,
+                            .Money = startingMoney,
+                            .SkipsTutorial = skipTutorial,
+                            .IsSaved = false};
+        if (!hasRandomSeed) start.Seed = UsualSeed;
         if (character > 0) start.Character = characters.at(character);
         return start;
     }
@@ -86,9 +91,10 @@ private:
     const std::vector<NamedCampaignStart> starts = GetCampaignStarts();
     const std::vector<std::string> campaigns = GetStartableCampaigns();
     size_t campaign = 0, character = 0;
-    int year = 1, money = -1, seed = 0;
+    static constexpr uint64_t UsualSeed = 2347689;
+    int year = 1, startingMoney = 20000;
     CampaignStart chosen;
-    bool hasInventions = false, hasArtifacts = false;
+    bool hasInventions = false, hasArtifacts = false, hasRandomSeed = false, skipTutorial = false;
 };
 DEVELOPER_PANEL(CampaignStarterPanel, "Start a campaign", PanelPlace::Menu);
 
