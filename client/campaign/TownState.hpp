@@ -126,7 +126,6 @@ public:
     // --- The town
     virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // returns the name on the tenant's card
     virtual int GetShownOccasion() const { return Data.Occasion; }
-    virtual bool SellsSharesToTheEnd() const { return false; }  // whether shares are sold until the end of the campaign
     // Returns whether the player hasn't played the campaign's first land yet. In this case, the town opens step by
     // step.
     virtual bool IsFirstLandAhead() const { return false; }
@@ -204,7 +203,6 @@ public:
     bool BlocksOthers() const override;
     std::string GetNameOf(const Campaign::TenantData& tenant) const override;
     int GetShownOccasion() const override;
-    bool SellsSharesToTheEnd() const override { return true; }
     bool HasIntroductions() const override { return false; }
 
 protected:

@@ -24,25 +24,20 @@ def sheet(a):
 stretch('town/sheet', sheet, 280, 280)
 
 
-# --- the sign above the street: four lanes that lead to the middle of the town
-@picture('street/shares', 800, 500, pivot=(1, 1))
-def shares(a):
-    for x in (92, 708):
-        a.beam(x, -10, x, 76, 7, 'ironD', ol=3.4)
-        for y in range(4, 70, 22):
-            a.disc(x, y, 11, 'iron', ry=14, ol=4, shade=2, rim=2)
-    a.soft(rounded(18, 78, 764, 414, 18), 'ink', 0.5, 8)
-    a.form(rounded(12, 60, 776, 422, 20), 'wood', ol=5, shade=8, rim=5, detail=a.planks(12, 60, 776, 422, 94, nails=False))
-    sheet_of_paper(a, 40, 88, 720, 366, 5, edge=30)
-    for k in range(1, 4):
-        a.line(f'M72,{166 + 68 * k}H728', 'ink', 2.4, 0.22)
-    for row in range(17):  # the chequered finishing line
-        for column in (0, 1):
-            c = 'ink' if (row + column) % 2 else 'cream'
-            a.flat(f'M{664 + 16 * column},{166 + 16 * row}h16v16h-16z', c)
-    a.line('M664,166v272h32v-272z', 'ink', 3)
-    for x, y in ((34, 82), (766, 82), (34, 460), (766, 460)):
-        a.disc(x, y, 7, 'brass', ol=3, shade=2, rim=1)
+# --- the slide screen that rolls down over the sheet: a white cloth between two rods
+def slide(a):
+    w, h = a.w, a.h
+    a.soft(rounded(26, 20, w - 52, h - 34, 4), 'ink', 0.5, 8)
+    a.form(f'M22,16H{w - 22}V{h - 24}H22z', '#f7efdc', ol=4, shade=6, rim=3)
+    for x in (40, w - 40):
+        a.line(f'M{x},36V{h - 42}', 'ink', 2.4, 0.16)
+    for y in (6, h - 38):
+        a.form(rounded(6, y, w - 12, 26, 13), 'wood', ol=4.4, shade=4, rim=3)
+        for x in (6, w - 36):
+            a.form(rounded(x, y, 30, 26, 12), 'brass', ol=4, shade=2, rim=2)
+
+
+stretch('town/slide', slide, 280, 280)
 
 
 # --- a ticket with a stub for its price, 170 units wide

@@ -39,6 +39,7 @@ struct SpriteMapping {
 
 struct CampaignColors {
     GUSHMERE_MEMBERS((Engine::Color, CanAffordTicket), (Engine::Color, CannotAffordTicket))
+    const Engine::Color& GetPriceColor(bool canPay) const { return canPay ? CanAffordTicket : CannotAffordTicket; }
     static const CampaignColors& Get() { return GetContent<CampaignColors>("campaign_colors"); }
 };
 

@@ -59,8 +59,8 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // Clicking the paper opens the scroll, or closes it if it opened automatically. A scroll that the player opened stays
-    // open while they read.
+    // Clicking the paper opens the scroll, or closes it if it opened automatically. A scroll that the player opened
+    // stays open while they read.
     Listen(GetNode().Require<Touchable>().Clicked, [this] { Slide(!ClosesOnTouch); });
 }
 
@@ -74,26 +74,26 @@ void InventionScroll::AddInvention(const Campaign::CampaignUpgrade& upgrade) {
     auto house = std::ranges::find(houses, title, &Category::Title);
     if (house == houses.end()) {
         Node& added = categories->AddTemplate(categoryTemplate);
-        house = houses.insert(
-            house, {title, added.Find<Label>("title"), added.Find<Label>("completed"), added.Find("inventions"), {}});
-        house->TitleText->Text = title;
+        house = houses.insert(house, {title, added.Find<Label>("completed"), added.Find("inventions"), {}});
+        added.Find<Label>("title")->Text = title;
     }
     ScrollInvention& tile = house->Places->AddTemplate<ScrollInvention>(inventionPrefab);
     house->Inventions.emplace_back(tile);
     const InventionMap* look = InventionMapping::Get().Find(upgrade.Name);
     if (!look) Log.Error("Can't find invention mapping for {}", upgrade.Name);
     tile.Setup(upgrade.Name, look ? look->inventionImage : nullptr);
-    const Handle<Label> name = house->TitleText;
     Touchable& touch = tile.GetNode().Require<Touchable>();
-    Listen(touch.Entered, [name, text = Localization::GetString(upgrade.NameLocalization())] { name->Text = text; });
-    Listen(touch.Left, [name, title] { name->Text = title; });
+    Listen(touch.Entered,
+           [this, name = Localization::GetString(upgrade.NameLocalization())] { InventionPointed.Raise(*this, name); });
+    Listen(touch.Left, [this] { InventionPointed.Raise(*this, {}); });
 }
 
 void InventionScroll::UpdateCompletionCounter() {
     for (const Category& house : houses) {
         const auto owned = std::ranges::count_if(house.Inventions, [](const auto& one) { return one->IsShown(); });
         const float share = static_cast<float>(owned) / static_cast<float>(house.Inventions.size());
-        house.CompletedText->Text = std::to_string(std::lrint(share * 100)) + "%";
+        house.CompletedText->Text =
+            "<size=36>" + std::to_string(std::lrint(share * 100)) + "%\n</size>" + Localization::GetString("complete");
     }
 }
 

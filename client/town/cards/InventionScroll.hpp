@@ -12,8 +12,7 @@
 
 namespace Gushmere::Client {
 
-// An upgrade's place on the scroll, which stays empty until the tenant owns the upgrade. Pointing at the place shows
-// the upgrade's name.
+// An upgrade's place on the scroll, which stays empty until the tenant owns the upgrade.
 class ScrollInvention : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, inventionImg), (const Engine::Sprite*, ownedTile))
@@ -42,6 +41,9 @@ public:
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;
 
+    // Raised with the name of the upgrade under the pointer, and with an empty text when the pointer has left it.
+    Base::Event<InventionScroll, std::string> InventionPointed;
+
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
     void ShowInventions(const std::vector<std::string>& owned);
     void Reveal(const std::string& invention);
@@ -61,7 +63,7 @@ public:
 private:
     struct Category {
         std::string Title;
-        Engine::Handle<Engine::Label> TitleText, CompletedText;
+        Engine::Handle<Engine::Label> CompletedText;
         Engine::Handle<Engine::Node> Places;
         std::vector<Engine::Handle<ScrollInvention>> Inventions;
     };

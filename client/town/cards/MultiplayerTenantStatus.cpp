@@ -26,9 +26,13 @@ void MultiplayerTenantStatus::UpdateStatusIcons() {
     // The player may already be logged out, because the town stays visible until the start screen opens.
     const bool isIn = MultiplayerManager::Instance()->LoggedIn();
     const bool isUnknown = isIn && online.LastCampaignStatus && !online.CurrentPlayerStatus();
-    if (isUnknown && !std::exchange(isMissed, true)) {
-        Base::Log("MultiplayerTenantStatus").Error("Could not find active player status");
-    }
+    if (!isUnknown || std::exchange(isMissed, true)) return;
+    constexpr Base::Log log("MultiplayerTenantStatus");
+    log.Error("loggedInUserID: {}", MultiplayerManager::Instance()->Session.UserID);
+    log.Error("PlayerStatuses: ");
+    for (const auto& one : online.LastCampaignStatus->PlayerStatuses)
+        log.Error("UserID: {} PlayerID: {}", one.UserID, one.PlayerID);
+    log.Error("Could not find active player status");
 }
 
 }  // namespace Gushmere::Client

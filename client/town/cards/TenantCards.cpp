@@ -25,6 +25,10 @@ void TenantCards::Start() {
     for (size_t i = 0; i < data->Tenants.size(); ++i) {
         auto& added = GetNode().AddTemplate(card, std::to_string(i)).Require<MainStreetTenant>();
         added.Setup(static_cast<int>(i));
+        Listen(added.scroll->InventionPointed, [this](auto&, const std::string& name) {
+            cursorText->Text = name;
+            cursorText->GetNode().SetActive(!name.empty());
+        });
         cards.emplace_back(added);
     }
     Listen(TownEvents::Of(GetScene()).Changed, &TenantCards::Refresh);

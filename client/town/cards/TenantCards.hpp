@@ -13,7 +13,8 @@ namespace Gushmere::Client {
 class TenantCards : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, card, "town/cards/card"), (std::string, coin, "town/start_coin"),
-                     (Engine::Handle<Engine::Node>, air))  // the layer in which coins fly
+                     (Engine::Handle<Engine::Node>, air),          // the layer in which coins fly
+                     (Engine::Handle<Engine::Label>, cursorText))  // names the upgrade under the pointer
 
     void Start() override;
     void Update() override;

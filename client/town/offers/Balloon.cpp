@@ -18,29 +18,26 @@ std::string DescribeNextFlight(const TownState& town) {
 
 }  // namespace
 
-// Returns the tickets of the balloon: the trip to a deep level if it is due and, after the first trip, the depth that
-// each tenant has reached.
+TicketInfo Balloon::GetOwnOffer(const TownState& town) const {
+    if (town.HasNoOffers() || !town.Data.ReadyToPlayDeepMode()) return {};
+    return {.Label = "balloon_start",
+            .Action = TicketAction::StartDeepLevel,
+            .SheetText = GetSheetText(town),
+            .ConfirmText = Localization::GetString("start_digging")};
+}
+
+// After the first trip, the tickets show the depth that each tenant has reached.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
-    if (town.HasNoOffers()) return tickets;
-    if (town.Data.ReadyToPlayDeepMode()) {
-        tickets.push_back({.Label = "balloon_start",
-                           .Action = TicketAction::StartDeepLevel,
-                           .ButtonLabel = Localization::GetString("ticket_balloon_start"),
-                           .SheetText = GetSheetText(town),
-                           .Picture = "ticket/balloon",
-                           .ConfirmText = Localization::GetString("start_digging"),
-                           .IsNew = true});
-    }
-    if (town.Data.LastDeepModeOccasion <= 0) return tickets;
+    if (town.HasNoOffers() || town.Data.LastDeepModeOccasion <= 0) return tickets;
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
         const std::string depth = std::to_string(Fix32::FloorToInt(tenant.MaxDepthReached));
         tickets.push_back({.Label = tenant.Name,
-                           .ButtonLabel = Localization::GetString("reached_depth_ticket") + "\n" +
-                                          Localization::GetString("show_depth", {"depth", depth}),
-                           .SheetText = GetSheetText(town),
+                           .ButtonLabel = Localization::GetString("reached_depth_ticket") +
+                                          "\n<color=#8D5A2D><size=-5>" +
+                                          Localization::GetString("show_depth", {"depth", depth}) + "</size></color>",
                            .Picture = "portrait/" + tenant.Name,
-                           .ConfirmText = {}});
+                           .IsInteractable = false});
     }
     return tickets;
 }

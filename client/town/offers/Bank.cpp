@@ -15,6 +15,13 @@ int Bank::GetDebt(const TownState& town, int units) {
     return town.Definition().GetTenantDebt(town.Data.GetPurchasedSaloonOffers(town.Player()), units);
 }
 
+std::string Bank::DescribeLoan(const TownState& town, int units) {
+    const std::string percentage = std::to_string(GetLoanPercentage(town, units));
+    return Localization::GetString("narrative_bank_loan", {"percentage", percentage}) + "<br>" +
+           Localization::GetString("bank_loan_travels",
+                                   {"amount", FormatPrice(town.Data.ActivePlayerLevelStartingMoney())});
+}
+
 std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
@@ -29,17 +36,14 @@ std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
     }
     if (town.IsOver()) return tickets;
     if (town.HasLoans()) {
-        tickets.push_back(
-            {.Label = "bank_loan",
-             .Action = TicketAction::OpenLoan,
-             .ButtonLabel = say("ticket_bank_loan"),
-             .SheetText = say("narrative_bank_loan") + "<br>" +
-                          Localization::GetString("bank_loan_travels",
-                                                  {"amount", FormatPrice(data.ActivePlayerLevelStartingMoney())}),
-             .Picture = "ticket/loan",
-             .ConfirmText = {},
-             .IsNew = town.NeedsMoney(),
-             .ActsImmediately = true});
+        tickets.push_back({.Label = "bank_loan",
+                           .Action = TicketAction::OpenLoan,
+                           .ButtonLabel = say("ticket_bank_loan"),
+                           .SheetText = DescribeLoan(town, town.Player().LoanUnits),
+                           .Picture = "ticket/loan",
+                           .ConfirmText = {},
+                           .IsNew = town.NeedsMoney(),
+                           .ActsImmediately = true});
     }
     if (town.Player().Diamonds > 0) {
         const std::string amount = FormatMoney(data.DiamondOffer);

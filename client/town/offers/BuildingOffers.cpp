@@ -1,7 +1,6 @@
 #include "client/town/offers/BuildingOffers.hpp"
 
 #include <algorithm>
-#include <iterator>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -34,33 +33,6 @@ std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& b
 }
 
 }  // namespace
-
-std::vector<TicketInfo> KeepPlaces(std::vector<TicketInfo> shown, std::vector<TicketInfo> tickets) {
-    if (shown.empty()) return tickets;
-    for (TicketInfo& place : shown) {
-        const auto same = std::ranges::find_if(tickets, [&](const TicketInfo& ticket) {
-            return ticket.Label == place.Label && ticket.Subject == place.Subject;
-        });
-        if (same == tickets.end()) {
-            place.Action = TicketAction::None;
-            place.SheetText.clear();
-            place.Price = -1;
-            place.IsNew = false;
-            place.IsDone = true;
-            continue;
-        }
-        same->Header = std::move(place.Header);
-        place = std::move(*same);
-        tickets.erase(same);
-    }
-    // The last group, if there are several, contains what the player already owned.
-    const auto last = std::find_if(shown.rbegin(), shown.rend(), [](const auto& one) { return !one.Header.empty(); });
-    const bool hasOwned = last != shown.rend() && last->IsDone && last.base() - 1 != shown.begin();
-    for (TicketInfo& ticket : tickets) ticket.Header.clear();
-    shown.insert(hasOwned ? last.base() - 1 : shown.end(), std::make_move_iterator(tickets.begin()),
-                 std::make_move_iterator(tickets.end()));
-    return shown;
-}
 
 const BuildingOffers& BuildingOffers::Of(BuildingType type) {
     static const auto all = [] {

@@ -19,14 +19,11 @@ struct TicketInfo {
     bool CanPay = true;
     bool IsNew = false;            // whether the entry is marked as new, because the player hasn't seen it yet
     bool IsDone = false;           // already bought; the entry remains visible for information
+    bool IsInteractable = true;    // if false, the entry only shows something and can't be selected
     bool ActsImmediately = false;  // whether a click performs the action without a confirmation
     std::string Header{};          // the title of the group that begins with this entry; empty for none
     std::string Speaker{};         // the id of the speaker; if empty, the shopkeeper speaks
 };
-
-// Returns the tickets of an open building after a change. Those in `shown` keep their places, even if they are no
-// longer offered, so that the player doesn't press another one by mistake. New tickets come after all others for sale.
-std::vector<TicketInfo> KeepPlaces(std::vector<TicketInfo> shown, std::vector<TicketInfo> tickets);
 
 // The content of a building: what the shopkeeper says, what is for sale, and whether the player should visit it.
 // Everything is derived from the state of the campaign, so it can be tested without a user interface.
@@ -38,6 +35,10 @@ public:
 
     // Returns all tickets except those that this town hides.
     std::vector<TicketInfo> GetTickets(const TownState& town) const;
+    // Returns the building's own offer, which can be confirmed while no ticket is selected. Its action is None if there
+    // is none.
+    virtual TicketInfo GetOwnOffer(const TownState&) const { return {}; }
+    virtual bool HasCancelButton() const { return false; }  // whether a selected ticket can be dropped again
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
     // Returns the key of the shopkeeper's introduction, or an empty text if the player has heard it.
@@ -61,12 +62,14 @@ public:
     static constexpr int REPORT_OCCASION_FIRST = 3;
     static constexpr int loanWarningAmount = 2500;  // loans above this amount need confirmation
 
+    bool HasCancelButton() const override { return true; }
     bool WantsAttention(const TownState& town) const override;
 
     // Returns the interest in percent for a number of loans. GetDebt returns the total amount that is due when the
     // lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
     static int GetDebt(const TownState& town, int units);
+    static std::string DescribeLoan(const TownState& town, int units);  // returns the banker's words about such a loan
 
 protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
@@ -113,6 +116,7 @@ public:
     using BuildingOffers::BuildingOffers;
     // Returns the text beside the offers or, if there are none, an announcement of the next ones.
     std::string GetSheetText(const TownState& town) const override;
+    bool HasCancelButton() const override { return true; }
     bool WantsAttention(const TownState& town) const override;
 
     static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);
@@ -121,10 +125,11 @@ protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
-// Offers the trip to the deep level in years that have one.
+// Offers the trip to the deep level in years that have one. Its tickets show how deep everybody has been.
 class Balloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
+    TicketInfo GetOwnOffer(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
     BuildingType GetSpeaker(const TownState& town) const override;

@@ -94,27 +94,17 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         tickets.back().IsNew = true;
         tickets.back().Speaker.clear();
     };
-    // A finished game keeps its place in the list, so that the player doesn't hit another offer there.
-    const auto showPlayed = [&](const char* label, const char* picture) {
-        invitePlayer(label, TicketAction::None, say("saloon_game_played"), picture);
-        tickets.back().IsNew = false;
-        tickets.back().IsDone = true;
-    };
     if (town.IsDue(Due::Cards)) {
         invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower,
                      Localization::GetString("offer_saloon_hogerlager",
                                              {"cost", FormatPrice(static_cast<int>(data.GetHigherLowerCost())), "prize",
                                               FormatPrice(static_cast<int>(data.GetHigherLowerPrize()))}),
                      "ticket/cards");
-    } else if (data.HigherLowerPlayed) {
-        showPlayed("saloon_higherlower", "ticket/cards");
     }
     if (town.IsDue(Due::Dice)) {
         const int stake = town.Save.DiceOnTable ? town.Save.DiceOnTable->Stake : GetDiceStake(data).value_or(0);
         invitePlayer("saloon_dice", TicketAction::PlayDice,
                      Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
-    } else if (data.DiceGamesPlayed > 0) {
-        showPlayed("saloon_dice", "ticket/dice");
     }
     if (town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));

@@ -10,6 +10,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr const char* AimTicket = "townhall_aim";
+constexpr int NewTips = 6;  // the year in which the mayor's tips are marked as new, if they begin then
 
 }  // namespace
 
@@ -17,7 +18,6 @@ std::string TownHall::ExplainGoal(const TownState& town) {
     if (const Campaign::TenantData* winner = town.FindWinner()) {
         return Localization::GetString("townhall_aim_decided", {"name", town.GetNameOf(*winner)});
     }
-    if (town.SellsSharesToTheEnd()) return Localization::GetString("townhall_aim_online");
     const int first = town.GetFirstShareOccasion(), last = town.Definition().GetMaxOccasions();
     const int unsold = town.CountUnsoldShares();
     const bool isAhead = town.Data.Occasion < first;
@@ -44,15 +44,40 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
     const int firstTips = town.Kind().FirstMayorsTips;
+    if (town.HasRecap()) {
+        tickets.push_back({.Label = "townhall_recap",
+                           .Action = TicketAction::OpenLevelRecap,
+                           .ButtonLabel = say("ticket_townhall_recap"),
+                           .SheetText = say(Base::RandomBelow(1000) == 0 ? "narrative_welcome_townhall_recap_yes"
+                                                                         : "narrative_welcome_townhall_recap"),
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_excerpt")});
+    }
+    if (const auto& past = town.Save.MultiplayerData; past && !past->OccasionRecaps.empty()) {
+        tickets.push_back({.Label = "townhall_overview",
+                           .Action = TicketAction::OpenOverview,
+                           .ButtonLabel = say("ticket_townhall_overview"),
+                           .SheetText = say("narrative_welcome_townhall_overview"),
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
+    }
+    if (data.Occasion >= firstTips) {
+        tickets.push_back({.Label = "townhall_mayorstips",
+                           .Action = TicketAction::MayorsTips,
+                           .ButtonLabel = say("ticket_townhall_mayorstips"),
+                           .SheetText = say("narrative_welcome_townhall_mayorstips"),
+                           .Picture = "ticket/tips",
+                           .ConfirmText = say("tooltip_street_goto_mayorstips"),
+                           .IsNew = data.Occasion == NewTips && firstTips == NewTips});
+    }
     if (town.IsDue(Due::Land)) {
-        const bool isGiven = town.IsBonusIslandDue() || data.Occasion == 1;
         const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
                            : town.Player().HasEstate() ? "narrative_welcome_townhall_auction_ownedland"
                            : data.Occasion == 1        ? "narrative_welcome_townhall_distribution"
                                                        : "narrative_welcome_townhall_auction";
         tickets.push_back({.Label = "townhall_auction",
                            .Action = TicketAction::LandAuction,
-                           .ButtonLabel = say(isGiven ? "ticket_townhall_distribution" : "ticket_townhall_auction"),
+                           .ButtonLabel = say("ticket_townhall_auction"),
                            .SheetText = say(text),
                            .Picture = "ticket/land",
                            .ConfirmText = say("tooltip_street_goto_distribution"),
@@ -74,32 +99,6 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .ButtonLabel = say("ticket_townhall_aim"),
                            .SheetText = ExplainGoal(town),
                            .Picture = "ticket/stocks"});
-    }
-    if (data.Occasion >= firstTips) {
-        tickets.push_back({.Label = "townhall_mayorstips",
-                           .Action = TicketAction::MayorsTips,
-                           .ButtonLabel = say("ticket_townhall_mayorstips"),
-                           .SheetText = say("narrative_welcome_townhall_mayorstips"),
-                           .Picture = "ticket/tips",
-                           .ConfirmText = say("tooltip_street_goto_mayorstips"),
-                           .IsNew = data.Occasion == firstTips});
-    }
-    if (town.HasRecap()) {
-        tickets.push_back({.Label = "townhall_recap",
-                           .Action = TicketAction::OpenLevelRecap,
-                           .ButtonLabel = say("ticket_townhall_recap"),
-                           .SheetText = say(Base::RandomBelow(1000) == 0 ? "narrative_welcome_townhall_recap_yes"
-                                                                         : "narrative_welcome_townhall_recap"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_excerpt")});
-    }
-    if (const auto& past = town.Save.MultiplayerData; past && !past->OccasionRecaps.empty()) {
-        tickets.push_back({.Label = "townhall_overview",
-                           .Action = TicketAction::OpenOverview,
-                           .ButtonLabel = say("ticket_townhall_overview"),
-                           .SheetText = say("narrative_welcome_townhall_overview"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
     // Offers the report about the whole campaign, unless the story continues on the bonus island.
     if (data.IsEndGame() && town.HasWon() && !town.Kind().HidesIsland) {
@@ -128,8 +127,6 @@ std::string TownHall::GetSheetText(const TownState& town) const {
     const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
     if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");
-    // Introduces the town hall in the first year, because it exists from the beginning.
-    if (data.Occasion == 1) return say("narrative_new_townhall");
     return BuildingOffers::GetSheetText(town);
 }
 

@@ -1,6 +1,7 @@
 #include "client/town/street/BuildingPanel.hpp"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
@@ -12,6 +13,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/DiaDoek.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Input.hpp"
@@ -31,18 +33,17 @@ constexpr float HeaderHeight = 36, TicketHeight = 100;
 // Long for a long text.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
-std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
+constexpr Color OwnedPaper{0.7765f, 0.7765f, 0.7765f, 1};
 
-const Color& PriceColor(bool canPay) {
-    const CampaignColors& colors = CampaignColors::Get();
-    return canPay ? colors.CanAffordTicket : colors.CannotAffordTicket;
-}
+std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
 
 }  // namespace
 
 void BuildingPanel::Created() {
     fullHeight = GetNode().GetSize().Y;
     Listen(confirmButton->Clicked, &BuildingPanel::Confirm);
+    Listen(diaDoek->buyButton->Clicked, &BuildingPanel::Confirm);
+    Listen(cancelButton->Clicked, &BuildingPanel::Cancel);
     Listen(exitButton->Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE); });
     Listen(TownEvents::Of(GetScene()).Changed, [this] {
         if (GetNode().IsActive()) Refresh();
@@ -55,7 +56,6 @@ void BuildingPanel::Created() {
 void BuildingPanel::Show(BuildingType building) {
     type = building;
     selected.clear();
-    listed.clear();
     GetNode().SetActive(true);
     loanPanel->GetNode().SetActive(false);
     PlaySound(*this, "interface/scroll_open");
@@ -86,9 +86,9 @@ void BuildingPanel::ShowSpeaker(const std::string& guest) {
 
 void BuildingPanel::Hide() {
     loanPanel->GetNode().SetActive(false);
-    showMeWindow->SetReplayData(nullptr);
-    slide->SetActive(false);
+    diaDoek->Hide();
     explanation.clear();
+    hasClosedTownHall |= IsShowing(BuildingType::TOWNHALL);
     GetNode().SetActive(false);
 }
 
@@ -114,12 +114,15 @@ void BuildingPanel::OpenLoan() {
 }
 
 void BuildingPanel::Update() {
-    if (GetApp().Input.WentDown(Key::Return)) confirmButton->ClickByKey();
+    if (!GetApp().Input.WentDown(Key::Return)) return;
+    Button& button = diaDoek->GetNode().IsActive() ? *diaDoek->buyButton : *confirmButton;
+    button.ClickByKey();
 }
 
 void BuildingPanel::LateUpdate() {
-    const bool hasOnlyText =
-        !confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() && !boughtMark->IsActive();
+    const std::array<const Node*, 5> others{&confirmButton->GetNode(), &loanPanel->GetNode(), &*boughtMark,
+                                            &inventionImg->GetNode(), &diaDoek->GetNode()};
+    const bool hasOnlyText = std::ranges::none_of(others, &Node::IsActive);
     sheetText->FontSize = hasOnlyText ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
     const bool isLong = hasOnlyText && sheetText->GetPreferredSize(width).Y > LoneHeight;
@@ -148,17 +151,15 @@ void BuildingPanel::LateUpdate() {
 
 // Returns the visible entries. If the first entry of a group is hidden, the next one gets the group's title.
 std::vector<TicketInfo> BuildingPanel::GetTickets() {
-    const auto town = TownState::Now();
-    if (std::exchange(listedYear, town->Data.Occasion) != town->Data.Occasion) listed.clear();
-    listed = KeepPlaces(std::move(listed), BuildingOffers::Of(type).GetTickets(*town));
     const auto& filters = MainStreet::Of(GetScene()).ticketFilters;
     std::vector<TicketInfo> tickets;
     std::string header;
-    for (TicketInfo ticket : listed) {
+    for (TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(*TownState::Now())) {
         if (!ticket.Header.empty()) header = ticket.Header;
         const auto [first, last] = filters.equal_range(ticket.Label);
         if (!std::all_of(first, last, [](const auto& filter) { return filter.second(); })) continue;
         ticket.Header = std::exchange(header, {});
+        if (ticket.Action == TicketAction::MayorsTips && hasClosedTownHall) ticket.IsNew = false;
         tickets.push_back(std::move(ticket));
     }
     return tickets;
@@ -166,6 +167,7 @@ std::vector<TicketInfo> BuildingPanel::GetTickets() {
 
 void BuildingPanel::Refresh() {
     offered = GetTickets();
+    ownOffer = BuildingOffers::Of(type).GetOwnOffer(*TownState::Now());
     tickets->Show(offered.size(), [this](ListRow& row, size_t index) { FillTicket(row, index); });
     ShowSelected();
 }
@@ -175,7 +177,10 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     const bool hasHeader = !ticket.Header.empty();
     row.GetNode().SetSize({row.GetNode().GetSize().X, TicketHeight + (hasHeader ? HeaderHeight : 0)});
     row.Get<Label>("header").Text = ticket.Header;
-    ShowUsedTicket(row, ticket.Price >= 0 || ticket.IsDone);
+    ShowUsedTicket(row, ticket.Price >= 0);
+    const bool isOwned = ticket.IsDone && ticket.Action == TicketAction::None;
+    row.Get<Image>("button").Tint = isOwned ? OwnedPaper : Color{1, 1, 1, 1};
+    row.Get<Button>("button").GetNode().SetTouchable(ticket.IsInteractable);
     const Sprite* picture = nullptr;
     if (const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject))
         picture = invention->inventionImage;
@@ -183,11 +188,11 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.Get<Image>("button/picture").Picture = picture;
     row.Get<Label>("button/label").Text = ticket.ButtonLabel;
     Label& price = row.Get<Label>("button/price");
-    price.GetNode().SetActive(ticket.Price >= 0 && !ticket.IsDone);
+    price.GetNode().SetActive(ticket.Price >= 0 && (isOwned || !ticket.IsDone));
     price.Text = FormatPrice(ticket.Price);
-    price.Tint = PriceColor(ticket.CanPay);
+    price.Tint = CampaignColors::Get().GetPriceColor(isOwned || ticket.CanPay);
     row.GetNode().Find("button/newIndicator")->SetActive(ticket.IsNew);
-    row.GetNode().Find("button/boughtOverlay")->SetActive(ticket.IsDone);
+    row.GetNode().Find("button/boughtOverlay")->SetActive(ticket.IsDone && !isOwned);
     row.GetNode().Find("button/selected")->SetActive(KeyOf(ticket) == selected);
     row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
 }
@@ -232,23 +237,27 @@ void BuildingPanel::MarkAsSeen(const TicketInfo& ticket) {
     }
 }
 
-void BuildingPanel::ShowSelected() {
+const TicketInfo* BuildingPanel::FindSelected() const {
     const auto found = std::ranges::find(offered, selected, KeyOf);
-    // The shopkeeper speaks again while the selected ticket is no longer offered.
-    const TicketInfo* ticket = found == offered.end() || found->SheetText.empty() ? nullptr : &*found;
-    sheetText->Text = ticket                ? ticket->SheetText
-                      : explanation.empty() ? BuildingOffers::Of(type).GetSheetText(*TownState::Now())
-                                            : explanation;
-    const auto& data = TownState::Now()->Data;
-    if (ticket && !ticket->CanPay && data.ActivePlayer().Money() >= ticket->Price)
+    if (found != offered.end()) return &*found;
+    return ownOffer.Action == TicketAction::None ? nullptr : &ownOffer;
+}
+
+void BuildingPanel::ShowSelected() {
+    const TicketInfo* ticket = FindSelected();
+    const BuildingOffers& offers = BuildingOffers::Of(type);
+    const auto town = TownState::Now();
+    sheetText->Text = ticket ? ticket->SheetText : explanation.empty() ? offers.GetSheetText(*town) : explanation;
+    if (ticket && !ticket->CanPay && town->Player().Money() >= ticket->Price)
         sheetText->Text += "<br>" + Localization::GetString("fest_purse");
     ShowSpeaker(ticket ? ticket->Speaker : "");
+    const bool isOnSlide = ShowInvention(ticket);
     const bool canConfirm =
-        ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsImmediately;
+        ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsImmediately && !isOnSlide;
     confirmButton->GetNode().SetActive(canConfirm);
-    boughtMark->SetActive(ticket && ticket->IsDone && ticket->Price >= 0);
+    cancelButton->GetNode().SetActive(canConfirm && offers.HasCancelButton());
+    boughtMark->SetActive(ticket && ticket->IsDone && ticket->Action != TicketAction::None);
     cost->GetNode().SetActive(canConfirm && ticket->Price >= 0);
-    ShowInvention(ticket ? *ticket : TicketInfo{});
     if (!ticket && !explanation.empty() && hasExplainedButton) {
         confirmButton->GetNode().SetActive(true);
         ButtonTip::Refuse(*confirmButton, nullptr);
@@ -258,42 +267,36 @@ void BuildingPanel::ShowSelected() {
     ButtonTip::Refuse(*confirmButton, ticket->CanPay ? nullptr : "refusal_money");
     confirmText->Text = ticket->ConfirmText;
     cost->Text = FormatPrice(ticket->Price);
-    cost->Tint = PriceColor(ticket->CanPay);
+    cost->Tint = CampaignColors::Get().GetPriceColor(ticket->CanPay);
 }
 
-// Shows a clip that demonstrates the upgrade, if there is one.
-void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
-    const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
-    const TutorialReplayData* clip = invention ? ClipList::Find(invention->tutorialReplay) : nullptr;
-    const bool hasClip = clip != nullptr;
-    inventionImg->GetNode().SetActive(invention && !hasClip);
-    upgradeTitle->GetNode().SetActive(invention != nullptr);
-    upgradeTitle->Text = Localization::GetString("upgrade_preview_title", {"upgradename", ticket.ButtonLabel});
-    if (invention) inventionImg->Picture = invention->GetImage();
-    showMeWindow->SetReplayData(clip);
-    if (slide->IsActive() == hasClip) return;
-    slide->SetActive(hasClip);  // hidden without an animation, because other content needs the space
-    StopRoutines();
-    if (hasClip) StartRoutine(UnrollSlide());
+// Shows the ticket's upgrade on the slide screen if there is a clip or a picture that explains it, otherwise on the
+// sheet. Returns whether it is on the slide screen.
+bool BuildingPanel::ShowInvention(const TicketInfo* ticket) {
+    const InventionMap* invention =
+        ticket && !ticket->Subject.empty() ? InventionMapping::Get().Find(ticket->Subject) : nullptr;
+    const bool isOnSlide = invention && diaDoek->LoadUpgrade(*ticket, *invention);
+    isOnSlide ? diaDoek->Open() : diaDoek->Close();
+    inventionImg->GetNode().SetActive(invention && !isOnSlide);
+    if (invention) inventionImg->Picture = invention->inventionImage;
+    return isOnSlide;
 }
 
-Routine BuildingPanel::UnrollSlide() {
-    for (float height = 0; height < openHeight; height += openHeight / openTime * GetClock().RealDelta) {
-        slide->SetSize({slide->GetSize().X, height});
-        co_await NextFrame{};
-    }
-    slide->SetSize({slide->GetSize().X, openHeight});
+void BuildingPanel::Cancel() {
+    selected.clear();
+    Refresh();
 }
 
 void BuildingPanel::Confirm() {
-    const auto found = std::ranges::find(offered, selected, KeyOf);
-    if (found == offered.end() || !found->CanPay || found->IsDone) return;
-    const TicketInfo ticket = *found;
+    const TicketInfo* chosen = FindSelected();
+    if (!chosen || !chosen->CanPay || chosen->IsDone) return;
+    const TicketInfo ticket = *chosen;
     MainStreet& street = MainStreet::Of(GetScene());
     const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
     ++confirmButton->Turn;  // a click that was aimed at this offer must not accept the next one
+    ++diaDoek->buyButton->Turn;
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "client/foundation/popups/SpeechArrow.hpp"
-#include "client/foundation/widgets/ClipWindow.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -12,6 +11,7 @@
 
 namespace Gushmere::Client {
 
+class DiaDoek;
 class LoanPanel;
 
 // The panel of a building: on the left a sheet with the keeper's text, on the right the offers as tickets.
@@ -21,20 +21,16 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, guyNameText), (Engine::Child<Engine::Image>, portraitImage),
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Label>, sheetText),
                      (Engine::Child<Engine::Node>, engraving),  // a decoration for sheets with little text
-                     (Engine::Child<Engine::Label>, upgradeTitle), (Engine::Child<Engine::Image>, inventionImg),
-                     // The part of the panel that slides out with a clip of the upgrade.
-                     (Engine::Child<Engine::Node>, slide),
+                     (Engine::Child<Engine::Image>, inventionImg), (Engine::Child<DiaDoek>, diaDoek),
                      // pictureHint: shows that the upgrade's picture can be clicked
-                     (Engine::Child<Engine::Node>, pictureHint), (Engine::Child<ClipWindow>, showMeWindow),
-                     (Engine::Child<Engine::List>, tickets), (Engine::Child<Engine::Button>, confirmButton),
+                     (Engine::Child<Engine::Node>, pictureHint), (Engine::Child<Engine::List>, tickets),
+                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, cancelButton),
                      (Engine::Child<Engine::Label>, confirmText), (Engine::Child<Engine::Label>, cost),
                      (Engine::Child<Engine::Node>, boughtMark), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<LoanPanel>, loanPanel), (Engine::Child<SkewedTextArrow>, textArrow),
                      (Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor),
                      (Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor),
-                     // rightSpeechAnchor: the anchor of the speech arrow on `slide`
-                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),
-                     (float, openTime, 0.35f))
+                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor))
 
     // Raised when a panel opens, and when a ticket is selected.
     Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;
@@ -61,16 +57,18 @@ private:
     void ShowUsedTicket(Engine::ListRow& row, bool hasStub);
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();
-    void ShowInvention(const TicketInfo& ticket);
+    const TicketInfo* FindSelected()
+        const;  // the selected ticket or the building's own offer; null if there is neither
+    bool ShowInvention(const TicketInfo* ticket);
     void MarkAsSeen(const TicketInfo& ticket);
     void Confirm();
+    void Cancel();
     void HandOver(const TicketInfo& ticket);
-    Engine::Routine UnrollSlide();
 
     BuildingType type = BuildingType::NONE;
-    std::vector<TicketInfo> listed;  // all tickets since the panel was opened, in the order of their places
-    int listedYear = 0;
-    std::vector<TicketInfo> offered;  // the visible ones of them
+    std::vector<TicketInfo> offered;
+    TicketInfo ownOffer;  // the offer of the building itself
+    bool hasClosedTownHall = false;
     std::string explanation;
     bool hasExplainedButton = false;
     bool isGuestSpeaking = false;  // a guest of the saloon is speaking, but the keeper's picture is shown

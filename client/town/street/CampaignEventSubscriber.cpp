@@ -212,7 +212,10 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         case PlayerLost:
             street.end->Celebrate();
             key = round + "_loser_human";
-            message.OnClose = [&street, lost = event.Tenant] { street.cards->Hide(lost); };
+            message.OnClose = [&street, lost = event.Tenant] {
+                street.cards->Hide(lost);
+                CampaignManager::Instance()->SaveCurrentCampaign(true);
+            };
             break;
         case PlayerWon:
             street.end->Celebrate();

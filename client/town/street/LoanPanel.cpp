@@ -11,6 +11,7 @@
 #include "client/foundation/widgets/StepButtons.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -49,10 +50,9 @@ void LoanPanel::Refresh() {
     if (!town) return;
     const int units = DisplayLoanUnits(), owed = town->Player().LoanUnits;
     counter->DisplayValue(static_cast<float>(units * town->Definition().LoanUnitSize), false);
-    const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
+    MainStreet::Of(GetScene()).panel->sheetText->Text = Bank::DescribeLoan(*town, units);
     interest->GetNode().SetActive(units > 0);
-    interest->Text = Localization::GetString(
-        "bank_loan_interest", {"percentage", percentage, "debt", FormatMoney(Bank::GetDebt(*town, units))});
+    interest->Text = Localization::GetString("bank_loan_interest", {"debt", FormatMoney(Bank::GetDebt(*town, units))});
     ButtonTip::Refuse(*minus, units > 0 ? nullptr : "refusal_no_less");
     ButtonTip::Refuse(*plus, toBeAppliedLoanUnits < town->GetCredit() ? nullptr : "refusal_no_credit");
     ButtonTip::Refuse(*loanButton, HasPendingChange() ? nullptr : "refusal_no_amount");
@@ -70,7 +70,8 @@ void LoanPanel::ConfirmLoanChanges(const std::function<void()>& goOn) {
     const int interest = Bank::GetDebt(*town, units) - amount;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}),
-        "bank_loan_take");
+        "confirm");
+    question.CancelButtonText = Localization::GetString("cancel");
     question.OkButtonCallback = {this, [this, goOn] { Apply(goOn); }};
     GlobalPopup::Display(std::move(question));
 }

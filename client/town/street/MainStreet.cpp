@@ -52,6 +52,12 @@ void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
     }
 }
 
+void ReportEnd(const char* won) {
+    AnalyticsFactory::Instance()->CustomEvent(
+        "finish_campaign",
+        {{"won", won}, {"campaign_name", CampaignManager::Instance()->CampaignData()->Campaign->Name}});
+}
+
 }  // namespace
 
 MainStreet& MainStreet::Of(Scene& scene) { return FindSingleton<MainStreet>(scene); }
@@ -85,8 +91,8 @@ void MainStreet::Start() {
     if (!campaigns.CampaignInitialized() || !GameKind::Now().IsCampaign()) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
-    Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
-    Listen(events.OnGameLost, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
+    Listen(events.OnGameWin, [] { ReportEnd("1"); });
+    Listen(events.OnGameLost, [] { ReportEnd("0"); });
     Listen(events.Changed, [this] { needPointerUpdate = true; });
     Listen(events.TownEntered, [this] { needPointerUpdate = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
@@ -177,7 +183,10 @@ void MainStreet::UpdatePointers() {
                               !(hasVisitedMarket && type == BuildingType::UNDERGROUND) &&
                               BuildingOffers::Of(type).WantsAttention(*town));
     }
-    GetJill()->ShowPointer(isFree);
+    // In the first lesson, the arrow at the wagon waits until nobody is speaking any more.
+    const bool isLessonHeard = town->IsInitialTutorial && !guyManager->IsSilent();
+    if (isLessonHeard) needPointerUpdate = true;
+    GetJill()->ShowPointer(isFree && !isLessonHeard);
 }
 
 // ---- Buildings and attention
@@ -192,7 +201,7 @@ Jill* MainStreet::GetJill() const {
     return &*jill;
 }
 
-bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->StartedLevel; }
+bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
 StreetAttention MainStreet::GetAttention() const {
     const auto town = TownState::Now();

@@ -111,14 +111,14 @@ private:
     void AskDebtor();
     void BeginSpeech();
     Engine::Routine ShowReport(bool isTotal);
-    Engine::Routine TakeBalloon();
+    void TakeBalloon();
 
     TownArrival arrival;
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
     Engine::Handle<Jill> jill;
     Engine::Handle<TownScreen> screen;
     Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
-    Engine::RoutineHandle flight;               // the balloon's flight to the deep level
+    bool isFlying = false;                      // whether the balloon is leaving for the deep level
     BuildingType awaited = BuildingType::NONE;  // a clicked building that opens as soon as it can be visited
     // The closed building that the player has clicked, while a speech about it is running or about to begin.
     BuildingType announced = BuildingType::NONE;

@@ -5,9 +5,9 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/cards/TenantCards.hpp"
-#include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 
@@ -60,16 +60,17 @@ Routine MainStreet::ShowReport(bool isTotal) {
     if (!IsCovered()) guyManager->StartDequeue();
 }
 
-// Lets the pilot board the balloon, and the balloon depart.
-Routine MainStreet::TakeBalloon() {
-    LeaveBuilding();
+// Lets the pilot walk to the balloon, and opens the deep level when he arrives.
+void MainStreet::TakeBalloon() {
+    isFlying = true;
+    GuyDialog pilot = MakeDialog(BuildingType::BALLOON);
+    const Node& basket = *FindBuilding(BuildingType::BALLOON)->GetNode().Find("moveLocation");
+    pilot.Target = guyManager->GetNode().FromPixels(basket.GetPixelPosition());
+    pilot.OnOpenCallback = [] { SceneSwitcher::Instance()->LoadCampaignDeepMode(); };
     guyManager->PostponeSpeeches();
-    co_await Until{[this] { return !guyManager->HasActivePanel(); }};
-    for (BalloonViews* balloon : streetRoot->GetAllBelow<BalloonViews>()) {
-        Routine ascent = balloon->FlyOff();
-        co_await ascent;
-    }
-    SceneSwitcher::Instance()->LoadCampaignDeepMode();
+    panel->Hide();
+    guyManager->QueueGuyDialog(std::move(pilot));
+    guyManager->CloseCurrentPanel();  // the pilot stays, because the next dialog is also his
 }
 
 void MainStreet::Do(const TicketInfo& ticket) {
@@ -105,8 +106,7 @@ void MainStreet::Do(const TicketInfo& ticket) {
             StartRoutine(ShowReport(true));
             return;
         case TicketAction::StartDeepLevel:
-            flight = StartRoutine(TakeBalloon());
-            return;
+            return TakeBalloon();
         case TicketAction::MayorsTips:
             OpenScreen("screens/mayors_tips");
             return;

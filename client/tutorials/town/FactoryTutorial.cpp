@@ -2,6 +2,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/DiaDoek.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "client/tutorials/town/MainStreetClassicTutorial.hpp"
@@ -50,11 +51,12 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     if (!panel.IsShowing(Here) || panel.tickets->GetCount() == 0) co_return;
 
     bool hasSelected = false,
-         hasPressed = false;  // whether the player has clicked the panel's confirmButton
+         hasPressed = false;  // whether the player has clicked one of the panel's buttons
     const Base::Subscription selecting =
         panel.ticketSelected.Subscribe([&](auto&, const auto&) { hasSelected = true; });
-    const Base::Subscription pressing =
-        panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasPressed = true; });
+    const auto press = [&](auto&, const auto&) { hasPressed = true; };
+    const Base::Subscription pressing = panel.confirmButton->Clicked.Subscribe(press),
+                             buying = panel.diaDoek->buyButton->Clicked.Subscribe(press);
     Guidance guidance(GetScene());
     panel.Explain(Localization::GetString("narrative_welcome_factory_tut1"), true);
     guidance.DarkenAllExcept(panel.confirmButton->GetNode());

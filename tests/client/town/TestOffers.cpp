@@ -114,13 +114,6 @@ TEST_CASE("Buildings offer what the campaign's state allows") {
 
     CHECK(offers(BANK) == std::vector<std::string>{"bank_loan"});
     CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_auction", "townhall_aim"});
-    const auto landTicket = [&] {
-        return BuildingOffers::Of(TOWNHALL).GetTickets(*TownState::Now()).front().ButtonLabel;
-    };
-    CHECK(landTicket() == "Free land");
-    data.Occasion = 2;
-    CHECK(landTicket() == "Land auction");
-    data.Occasion = 1;
     CHECK_FALSE(AllowedStart(*TownState::Now()).MayStart);
 
     game.Player().CurrentEstateID = 0;
@@ -186,39 +179,6 @@ TEST_CASE("An empty shop shows when something new arrives") {
     CHECK_FALSE(says("19"));
     game.Player().OwnedUpgrades.push_back("rig_speed_2");
     CHECK(says("1906"));
-}
-
-TEST_CASE("Offers keep their places after a purchase or a game") {
-    TownGame game("gushmere");
-    Campaign::CampaignData& data = game.Data();
-    game.Player().Diamonds = 1;
-    struct Case {
-        BuildingType Type;
-        int Year;
-        std::function<void()> Act;
-    };
-    const Case cases[] = {
-        {BuildingType::STABLE, 5, [&] { game.Player().OwnedUpgrades.push_back("wagon_2"); }},
-        {BuildingType::WORKSHOP, 7, [&] { game.Player().OwnedUpgrades.push_back("mole"); }},
-        {BuildingType::BANK, 7, [&] { game.Player().Diamonds = 0; }},
-        {BuildingType::SALOON, 7, [&] { data.HigherLowerPlayed = true; }},
-        {BuildingType::SALOON, 7, [&] { data.DiceGamesPlayed = data.Campaign->MaxDiceGamesPerOccassion; }},
-    };
-    for (const Case& one : cases) {
-        data.Occasion = one.Year;
-        CAPTURE(NameOf(one.Type));
-        const auto list = [&] { return BuildingOffers::Of(one.Type).GetTickets(*TownState::Now()); };
-        const std::vector<TicketInfo> before = list();
-        one.Act();
-        const std::vector<TicketInfo> after = KeepPlaces(before, list());
-        const auto isDone = [](const TicketInfo& ticket) { return ticket.IsDone; };
-        CHECK(std::ranges::count_if(after, isDone) == std::ranges::count_if(before, isDone) + 1);
-        REQUIRE(after.size() >= before.size());
-        for (size_t i = 0; i < before.size() && !before[i].IsDone; ++i) {
-            CHECK(after[i].Label == before[i].Label);
-            CHECK(after[i].Header == before[i].Header);
-        }
-    }
 }
 
 TEST_CASE("The saloon only announces deals that it has") {

@@ -5,7 +5,7 @@
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
-#include "client/town/street/ShareSign.hpp"
+#include "client/town/street/DiaDoek.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -159,14 +159,14 @@ TEST_CASE("Purchases that failed offline can be repeated when the server is reac
     };
     game.OpenTown();
     game.Hand.Wait(1);
-    const auto isOffered = [&] { return game.Street().panel->confirmButton->GetNode().IsActiveInScene(); };
+    const auto isOffered = [&] { return game.Street().panel->diaDoek->buyButton->GetNode().IsActiveInScene(); };
     for (int press = 1; press <= 2; ++press) {
         for (int second = 0; second < 20 && !game.Street().panel->IsShowing(BuildingType::FACTORY); ++second) {
             game.Street().BuildingClicked(BuildingType::FACTORY);
             game.Hand.Wait(1);
         }
         if (!isOffered()) game.Hand.Click("panel/tickets/0/button");
-        game.Hand.Step(2);
+        game.Hand.Wait(1);
         REQUIRE(isOffered());
         game.Hand.Click("confirmButton");
         game.Hand.Step(3);
@@ -241,9 +241,6 @@ TEST_CASE("A free seat is an empty chair until a person or an AI takes it") {
     game.Hand.Wait(1);
     const auto look = [&] {
         const auto& card = game.Street().cards->GetCard(3);
-        const auto* sign = game.App.FindScene("town")->GetRoot().GetAllBelow<ShareSign>().at(0);
-        const auto& face = sign->lanes->GetChild(3).Find("face")->Require<Engine::Image>();
-        CHECK(face.Picture == card.frameImage->Picture);
         return std::tuple(card.nameText->Text, card.money->GetNode().IsActive(), card.frameImage->Picture);
     };
     const auto* chair = game.App.Resources.GetSprite("portrait/free_seat");

@@ -101,11 +101,9 @@ TEST_CASE("The tip of an empty slot explains what belongs there") {
     game.Hand.Wait(0.6f);
     const auto tiles = game.Card(0).GetNode().GetAllBelow<ScrollInvention>();
     const Engine::Node& tile = tiles.front()->GetNode();
-    const auto& title = *game.Card(0).GetNode().GetAllBelow<Engine::Label>().front();
-    CHECK(title.Text == "Factory");
     game.Hand.Press(tile.GetPixelPosition());
     game.Hand.Step();
-    CHECK(title.Text == "Steam drill");
+    CHECK(game.Hand.Find("cursorText").Require<Engine::Label>().Text == "Steam drill");
     game.Hand.Release(tile.GetPixelPosition());
     CHECK(game.Card(0).scroll->IsOpen());
 }

@@ -112,14 +112,23 @@ TEST_CASE("An invention can be bought once, for its price") {
     game.Hand.Click("0/button");
     game.Hand.Wait(1);
     const int price = game.Data().Campaign->FindUpgrade("mole")->Price;
-    const Engine::Node& clip = game.Hand.Find("slide");
-    CHECK(clip.IsActive());
+    const Engine::Node& slide = game.Hand.Find("diaDoek");
+    CHECK(slide.IsActive());
     game.Hand.Click("confirmButton");
-    game.Hand.Step(2);
-    CHECK_FALSE(clip.IsActive());  // hidden, since the text of the lower panel would cover the clip
+    game.Hand.Wait(1);
+    CHECK_FALSE(slide.IsActive());
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
-    CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
+    // The bought upgrade is now the first of the owned ones. It still shows its price, but can't be bought again.
+    const auto tickets = BuildingOffers::Of(BuildingType::WORKSHOP).GetTickets(*TownState::Now());
+    const auto owned = std::ranges::find(tickets, "mole", &TicketInfo::Subject);
+    CHECK(owned->Header == Localization::GetString("owned_upgrade"));
+    const std::string row = std::to_string(owned - tickets.begin());
+    CHECK(game.Hand.Find(row + "/price").Require<Engine::Label>().Text == FormatPrice(price));
+    game.Hand.Click(row + "/button");
+    game.Hand.Wait(1);
+    CHECK(slide.IsActive());
+    CHECK_THROWS(game.Hand.Click("confirmButton"));
     CHECK(game.GetLines() == "");
 }
 
@@ -200,8 +209,6 @@ TEST_CASE("The balloon appears a year ahead, waits in its year, and carries only
         for (const char* text : {"a", "b"}) game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text});
         game.Hand.Click("street/balloon/balloon");  // clicks the object itself, not only its sign
         game.Hand.Wait(2);
-        game.Hand.Click("0/button");
-        game.Hand.Step(2);
         game.Hand.Click("confirmButton");
         game.Hand.Step(2);
         CHECK_FALSE(game.Street().BuildingClicked(BuildingType::BANK));
@@ -334,16 +341,15 @@ TEST_CASE("A double click buys once, and doesn't reach what is behind the panel"
         game.Visit(one.House);
         Engine::List& tickets = *game.Street().panel->tickets;
         const int before = one.Count(game);
-        std::vector<TicketInfo> offers;
         for (const int dealt : {1, 2}) {
-            offers = KeepPlaces(std::move(offers), BuildingOffers::Of(one.Type).GetTickets(*TownState::Now()));
+            const auto offers = BuildingOffers::Of(one.Type).GetTickets(*TownState::Now());
             const auto wanted = std::ranges::find_if(offers, [&](const TicketInfo& ticket) {
                 return *one.Ticket ? ticket.Label == one.Ticket : ticket.Price > 0 && !ticket.IsDone;
             });
             REQUIRE(wanted != offers.end());
             tickets.ScrollTo(*one.Ticket ? tickets.GetRange() : 0);
             game.Hand.Click(std::to_string(wanted - offers.begin()) + "/button");
-            game.Hand.Wait(0.4f);
+            game.Hand.Wait(1);
             const Engine::PixelPoint deal = game.Hand.FindVisibleCentre("confirmButton");
             for (int tap = 0; tap < 3; ++tap) {
                 game.Hand.Press(deal);
@@ -365,7 +371,7 @@ TEST_CASE("A ticket can be hidden, and passes its group's header to the next one
     game.Visit("workshop");
     CHECK(game.Hand.Find("0/header").Require<Engine::Label>().Text == "For sale");
     game.Hand.Click("0/button");
-    game.Hand.Step(2);
+    game.Hand.Wait(1);
     game.Hand.Type(Engine::Key::Return);
     game.Hand.Step(2);
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});

@@ -192,7 +192,7 @@ TEST_CASE("The first shop explains how to buy; the player can follow it, leave, 
         CHECK_FALSE(LessonPointer::Of(*game.Scene).IsOccluding());
         if (player != KnowsIt) game.Visit("factory");
         if (player != KnowsIt) game.Hand.Click("0/button");
-        game.Hand.Step(2);
+        game.Hand.Wait(1);  // waits until the slide screen has rolled down
         game.Hand.Click("confirmButton");
         game.Hand.Step(2);
         CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});

@@ -56,8 +56,8 @@ PICTURES(loan) {
     stage.Save();
 }
 
-// The factory with the hand that points at a ticket, then with an animated upgrade and the hint to press it, and the
-// street with the pause menu.
+// The factory with the hand that points at a ticket, then with an animated upgrade and the hint to press it, then after
+// buying it, and the street with the pause menu.
 PICTURES(factory) {
     MainStreet& street = Gallery::OpenTown(stage);
     street.guyManager->EmptyQueueAndClosePanel();
@@ -72,6 +72,10 @@ PICTURES(factory) {
     pointer.target = *street.panel->pictureHint;
     stage.Hand.Wait(2);
     stage.Save("picture");
+    pointer.target = nullptr;
+    stage.Hand.Click("confirmButton");
+    stage.Hand.Wait(2);
+    stage.Save("bought");
     street.BuildingClicked(BuildingType::NONE);
     street.pauseMenu->GetNode().SetActive(true);
     stage.Hand.Wait(1);
@@ -91,7 +95,7 @@ PICTURES(screen) {
     }
 }
 
-// Shows how the town's shares are distributed, on the sign in the street and in the town hall.
+// Shows how the mayor explains the aim and the town's shares.
 PICTURES(shares) {
     for (const auto& [campaign, occasion] : {std::pair{"gushmere", 3}, {"underground", 9}}) {
         MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Gushmere::Campaign::CampaignData& data) {
@@ -99,13 +103,14 @@ PICTURES(shares) {
             for (size_t i = 0; i < data.Tenants.size() && data.Occasion > 3; ++i) data.Tenants[i].Stocks = stocks[i];
             data.ActivePlayer().CurrentEstateID = 0;
         });
-        stage.Save(std::string(campaign) + "-sign");
         street.guyManager->EmptyQueueAndClosePanel();
         street.BuildingClicked(BuildingType::TOWNHALL);
         stage.Hand.Wait(3);
-        stage.Hand.Click(occasion > 3 ? "1/button" : "0/button");
+        const auto tickets = BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(*TownState::Now());
+        const auto aim = std::ranges::find(tickets, "townhall_aim", &TicketInfo::Label);
+        street.panel->Select(static_cast<size_t>(aim - tickets.begin()));
         stage.Hand.Wait(1);
-        stage.Save(std::string(campaign) + "-hall");
+        stage.Save(campaign);
     }
 }
 
