@@ -45,7 +45,6 @@ class IEstateGenerator;
     F(Addition<std::string>, Map, {}) /* selects the map's picture */ \
     F(Addition<bool>, IsExpert, {}) \
     F(Addition<bool>, HasExclusiveOffers, {}) /* whether each trader in the saloon offers at most one deal per resource */ \
-    F(Addition<bool>, SellsAllShares, {}) /* whether shares that nobody won in deep levels are sold as well */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \
@@ -66,9 +65,7 @@ class IEstateGenerator;
     F(int32_t, MaxBankruptOccasions, 0) \
     /* Land */ \
     F(Gushmere::Campaign::LandAuctionConfig, LandAuctionConfig, {}) \
-    F(Addition<float>, LandFever, {}) /* how much rivals overvalue land near rich estates in early years */ \
     F(std::vector<CampaignArea>, Areas, {}) \
-    F(Addition<float>, FreeLandLikeness, {}) /* similarity of the first year's estates: 0 unchanged, 1 all equal */ \
     F(std::optional<LevelGenInput>, BonusIslandInput, {}) \
     F(std::string, BonusIslandProvince, {}) \
     F(GamePosition, BonusIslandLocation, {}) \

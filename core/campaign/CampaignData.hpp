@@ -195,7 +195,6 @@ public:
 private:
     void ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const;
     void FinishDeepLevel(const LevelResult& result);
-    void AddUnsoldShares();
     void AddRivalProfits();
     void RenewTownOffers();
     void RenewMarket();

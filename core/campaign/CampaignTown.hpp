@@ -35,8 +35,7 @@ namespace Gushmere::Campaign {
     F(std::vector<SerializableModifier>, LevelConfigModifiers, {}) \
     F(std::vector<SerializableModifier>, AIConfigModifiers, {}) \
     F(int32_t, AIPriority, 0) \
-    F(int32_t, Occasion, 0) \
-    F(Addition<bool>, WaitsForDeepLevel, {}) /* whether the upgrade is only sold after the deep level, in years that have one */
+    F(int32_t, Occasion, 0)
 
 #define GUSHMERE_UPGRADE_PRIORITY_FIELDS(F) \
     F(std::string, Name, {}) \

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "base/Event.hpp"
@@ -126,6 +127,7 @@ struct Refinery {
     Refinery(Gushmere::Level& level, Fix32 position, int index) : Position(position), Index(index), level(&level) {}
 
     Elbow& Elbow1() const;
+    std::array<Elbow*, 1> GetElbows() const { return {&Elbow1()}; }
 
     bool HasRequiredOilSupply() const;
     bool HasRequiredPetrolSupply() const;

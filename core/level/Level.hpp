@@ -115,7 +115,8 @@ public:
     void TakeLoan();
 
     // --- For tutorials (LevelGround.cpp). Servers refuse recordings that contain these commands.
-    void SetCalendarStopped(bool isHeld);  // stops or restarts the calendar and its effects; drilling continues
+    void ResetTime() { data->CurrentTick = 0; }  // sets nothing else back
+    void SetCalendarStopped(bool isHeld);        // stops or restarts the calendar and its effects; drilling continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);

@@ -2,6 +2,7 @@
 #include <compare>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "base/Fields.hpp"
 
@@ -353,5 +354,15 @@ constexpr Number Sum(const Items& items, Selector selector) {
     for (const auto& item : items) total += selector(item);
     return total;
 }
+
+// Returns the numbers with these raw values. ToFix32, ToFix64 and their List forms are the names that rule tools use.
+template <class Number>
+constexpr auto FromRawItems = [](const auto& items) {
+    std::vector<Number> numbers;
+    for (const auto& item : items) numbers.push_back(Number::FromRaw(item));
+    return numbers;
+};
+inline constexpr auto ToFix32 = FromRawItems<Fix32>, ToFix32List = ToFix32;
+inline constexpr auto ToFix64 = FromRawItems<Fix64>, ToFix64List = ToFix64;
 
 }  // namespace Gushmere
