@@ -10,6 +10,7 @@
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
+#include "engine/storage/FileWriter.hpp"
 #include "engine/storage/SealedJson.hpp"
 
 namespace Engine {
@@ -73,7 +74,13 @@ static std::filesystem::path GetBackup(const std::filesystem::path& file) {
     return file.parent_path() / (file.stem().string() + "_backup.json");
 }
 
+static void Replace(const std::filesystem::path& file, std::string_view contents) {
+    const bool isCopy = !ReadSealed(file).is_null();  // a damaged file must not become the backup
+    WriteFileSafely(file, contents, isCopy ? GetBackup(file) : std::filesystem::path());
+}
+
 Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+    if (FileWriter* writer = FileWriter::GetCurrent()) writer->Flush();
     nlohmann::json json = ReadSealed(file);
     if (json.is_null()) {
         if (std::filesystem::exists(file)) {
@@ -138,8 +145,9 @@ void Preferences::Save() const {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
-        const bool isCopy = !ReadSealed(file).is_null();  // a damaged file must not become the backup
-        WriteFileSafely(file, Seal(std::move(json)), isCopy ? GetBackup(file) : std::filesystem::path());
+        const std::string text = Seal(std::move(json));
+        if (FileWriter* writer = FileWriter::GetCurrent()) return writer->Write(file, text, Replace);
+        Replace(file, text);
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }

@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <atomic>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -7,6 +8,7 @@
 
 #include "base/Log.hpp"
 #include "engine/app/Device.hpp"
+#include "engine/storage/FileWriter.hpp"
 #include "engine/storage/Preferences.hpp"
 #include "engine/storage/Secrets.hpp"
 #include "tests/FullDisk.hpp"
@@ -110,6 +112,30 @@ TEST_CASE("With a full disk the old file remains, and the new value applies duri
     CHECK(preferences.GetString("save").size() == 5000);
     CHECK(Read(file) == before);
     CHECK(std::distance(Files::directory_iterator(folder.Path), {}) == 1);  // no temporary file is left
+}
+
+TEST_CASE(
+    "If a file can't be written, later ones wait, so that the disk never has a later state without an earlier one") {
+    std::string written;
+    std::atomic<bool> isFull = true;
+    {
+        FileWriter writer;
+        const auto write = [&](const Base::Bytes& contents) {
+            if (isFull && contents[0] == '1') throw std::runtime_error("The disk is full.");
+            written += static_cast<char>(contents[0]);
+        };
+        WrittenFile result(writer, "result", write), level(writer, "level", write);
+        result.Write({'1'});
+        level.Write({'2'});
+        CHECK_FALSE(level.Flush());
+        CHECK((result.HasFailed() && level.HasFailed()));
+        CHECK(level.GetUnwritten()->at(0) == '2');
+        CHECK(written.empty());
+        isFull = false;
+        CHECK(writer.Flush());
+        result.Write({'3'});  // written at the end at the latest
+    }
+    CHECK(written == "123");
 }
 
 TEST_CASE("Without a key store, secrets are kept in memory only") {

@@ -1,0 +1,150 @@
+#include "engine/storage/FileWriter.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+#include "base/Log.hpp"
+
+namespace Engine {
+namespace {
+
+constexpr auto RetryInterval = std::chrono::seconds(3);
+constexpr int MostFailures = 3;  // after so many failures of a file, later files no longer wait for it
+
+FileWriter* current = nullptr;
+
+}  // namespace
+
+FileWriter::FileWriter() { current = this; }
+FileWriter* FileWriter::GetCurrent() { return current; }
+
+FileWriter::~FileWriter() {
+    if (current == this) current = nullptr;
+    files.clear();
+    {
+        const std::lock_guard lock(mutex);
+        isEnding = true;
+    }
+    changed.notify_all();
+    if (thread.joinable()) thread.join();
+}
+
+void FileWriter::Write(const std::filesystem::path& file, std::string contents,
+                       void (*write)(const std::filesystem::path& file, std::string_view contents)) {
+    std::unique_ptr<WrittenFile>& written = files[file];
+    if (!written) {
+        written = std::make_unique<WrittenFile>(
+            *this, file.filename().string(),
+            [file, write](const Base::Bytes& bytes) { write(file, std::string(bytes.begin(), bytes.end())); });
+    }
+    written->Write({contents.begin(), contents.end()});
+}
+
+void FileWriter::Retry() {
+    for (WrittenFile* file : waiting) file->isDue |= file != writing;
+    changed.notify_all();
+}
+
+bool FileWriter::Flush() {
+    Lock lock(mutex);
+    Retry();
+    changed.wait(lock, [this] { return !writing && std::ranges::none_of(waiting, &WrittenFile::isDue); });
+    return waiting.empty();
+}
+
+void FileWriter::Work() {
+    Lock lock(mutex);
+    while (true) {
+        const auto next = std::ranges::find_if(waiting, &WrittenFile::isDue);
+        const auto hasWork = [this] { return isEnding || std::ranges::any_of(waiting, &WrittenFile::isDue); };
+        if (next != waiting.end()) {
+            WriteNext(lock, **next);
+        } else if (isEnding) {
+            return;
+        } else if (!changed.wait_for(lock, RetryInterval, hasWork)) {
+            Retry();
+        }
+    }
+}
+
+// Writes one file. The lock is released meanwhile, so that the game can continue.
+void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
+    const auto contents = file.unwritten;
+    file.isDue = false;
+    writing = &file;
+    lock.unlock();
+    std::string failure;
+    bool isWritten = true;
+    try {
+        file.write(*contents);
+    } catch (const std::exception& error) {
+        isWritten = false;
+        failure = error.what();
+    }
+    lock.lock();
+    writing = nullptr;
+    if (isWritten) {
+        file.failures = 0;
+        if (file.unwritten == contents) {
+            file.unwritten.reset();
+            std::erase(waiting, &file);
+        }
+    } else {
+        if (file.failures == 0) Base::Log("FileWriter").Info("{} can't be written yet: {}", file.name, failure);
+        ++file.failures;
+        if (file.failures <= MostFailures) {
+            for (WrittenFile* later : waiting) later->failures += std::exchange(later->isDue, false) ? 1 : 0;
+        }
+    }
+    changed.notify_all();
+}
+
+// ---- One file
+
+WrittenFile::WrittenFile(FileWriter& all, std::string name, Writer write)
+    : all(all), name(std::move(name)), write(std::move(write)) {}
+
+WrittenFile::~WrittenFile() {
+    Flush();
+    Drop();
+}
+
+void WrittenFile::Write(Base::Bytes contents) {
+    const std::lock_guard lock(all.mutex);
+    unwritten = std::make_shared<const Base::Bytes>(std::move(contents));
+    isDue = true;
+    std::erase(all.waiting, this);
+    all.waiting.push_back(this);
+    all.Retry();  // also tries the earlier files again, which must be written first
+    if (!all.thread.joinable()) all.thread = std::thread([&writer = all] { writer.Work(); });
+}
+
+bool WrittenFile::Flush() {
+    FileWriter::Lock lock(all.mutex);
+    if (!unwritten) return true;
+    all.Retry();
+    all.changed.wait(lock, [this] { return !isDue && all.writing != this; });
+    return !unwritten;
+}
+
+void WrittenFile::Drop() {
+    FileWriter::Lock lock(all.mutex);
+    all.changed.wait(lock, [this] { return all.writing != this; });
+    unwritten.reset();
+    isDue = false;
+    failures = 0;
+    std::erase(all.waiting, this);
+}
+
+std::shared_ptr<const Base::Bytes> WrittenFile::GetUnwritten() const {
+    const std::lock_guard lock(all.mutex);
+    return unwritten;
+}
+
+bool WrittenFile::HasFailed() const {
+    const std::lock_guard lock(all.mutex);
+    return unwritten && failures > 0;
+}
+
+}  // namespace Engine

@@ -1,0 +1,77 @@
+#pragma once
+#include <condition_variable>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+#include "base/Binary.hpp"
+
+namespace Engine {
+
+class WrittenFile;
+
+// Writes files on a separate thread, so that no frame waits for the disk. Files are written in the order of the calls.
+// If writing fails, the contents stay in memory and are tried again every few seconds. Later files wait meanwhile, so
+// that the disk never has a later file without an earlier one; only a file that keeps failing is skipped.
+//
+// While there is a writer, it also writes the preferences.
+class FileWriter {
+public:
+    FileWriter();
+    ~FileWriter();
+    static FileWriter* GetCurrent();  // returns the latest writer, or null
+    bool Flush();  // waits until all files are written, and retries failed ones; returns false if any fails
+    // Writes a file with this function. Unlike a WrittenFile, it can't be read from memory until then.
+    void Write(const std::filesystem::path& file, std::string contents,
+               void (*write)(const std::filesystem::path& file, std::string_view contents));
+
+private:
+    friend WrittenFile;
+    using Lock = std::unique_lock<std::mutex>;
+    void Work();
+    void WriteNext(Lock& lock, WrittenFile& file);
+    void Retry();
+
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::vector<WrittenFile*> waiting;  // the files with unwritten contents
+    WrittenFile* writing = nullptr;
+    bool isEnding = false;
+    std::thread thread;                                                   // started when the first file is written
+    std::map<std::filesystem::path, std::unique_ptr<WrittenFile>> files;  // the files of `Write`
+};
+
+// A file that FileWriter writes. Only access the file itself while `GetUnwritten` returns null, for example after
+// calling Flush or Drop.
+class WrittenFile {
+public:
+    // `write` is called on the writer's thread. It throws if writing fails.
+    using Writer = std::function<void(const Base::Bytes& contents)>;
+    WrittenFile(FileWriter& all, std::string name, Writer write);
+    ~WrittenFile();  // calls Flush
+    WrittenFile(const WrittenFile&) = delete;
+
+    void Write(Base::Bytes contents);  // replaces earlier contents that aren't written yet
+    bool Flush();                      // waits until the contents are on the disk; returns false if writing fails
+    void Drop();                       // discards contents that aren't written yet
+    // Returns the latest contents if they aren't on the disk yet, otherwise null.
+    std::shared_ptr<const Base::Bytes> GetUnwritten() const;
+    bool HasFailed() const;  // whether the latest contents couldn't be written yet
+
+private:
+    friend FileWriter;
+    FileWriter& all;
+    const std::string name;  // for the log
+    const Writer write;
+    std::shared_ptr<const Base::Bytes> unwritten;
+    bool isDue = false;
+    int failures = 0;  // attempts since the last success, including those in which an earlier file has failed
+};
+
+}  // namespace Engine
