@@ -8,8 +8,11 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/CampaignStore.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveTexts.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Refusals.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
@@ -87,11 +90,24 @@ SaveQuestions& SaveQuestions::Instance() {
 void SaveQuestions::Created() {
     SavefileHelper::Instance()->IsPlayed = IsPlayed;
     CloudSaver::Instance();  // creates the object that copies each new save to the server
+    // Doesn't cover the scene, because levels are paused when the player returns.
+    Listen(GetApp().FocusGained, [this] {
+        CloudSaver::Instance()->Refresh().Then(this, [this] {
+            if (HasMessage()) Ask();
+        });
+    });
 }
 
 void SaveQuestions::Update() {
     const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
     if (isCalm && asking.IsSettled() && HasMessage()) Ask().Watch();
+}
+
+Promise<> SaveQuestions::BeforePlay() {
+    if (!CloudSaver::Instance()->HasCloud()) return Promise<>::Resolved();
+    return LoadingOverlay::During([] { return CloudSaver::Instance()->Refresh(); }).Then(this, [this] {
+        return HasMessage() ? Ask() : Promise<>::Resolved();
+    });
 }
 
 Promise<> SaveQuestions::Ask() {
@@ -104,6 +120,7 @@ Promise<> SaveQuestions::Ask() {
 
 Routine SaveQuestions::AskAll(Promise<> done) {
     CloudSaver& saver = *CloudSaver::Instance();
+    std::function<void()> resume;  // continues the game that was closed
     try {
         while (HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
@@ -118,11 +135,12 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 if (!triesAgain) continue;
                 auto reading = saver.ReadCloud();
                 co_await reading;
-            } else if (saver.Found.IsDamaged) {
-                auto choice =
-                    AskPlayer(*this, MakeQuestion("cloud_damaged", "cloud_damaged_replace", "button_decline"));
-                const bool replacesIt = co_await choice;
-                saver.ReplaceDamaged(replacesIt);
+            } else if (std::exchange(saver.Found.IsAccountExchanged, false)) {
+                GlobalPopup::Display(Localization::GetString("account_exchanged"));
+                SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);  // logs in again
+            } else if (std::exchange(saver.Found.IsGameContinued, false)) {
+                Routine closing = CloseGame(resume);
+                co_await closing;
             } else {
                 Routine campaign = ResolveCampaignConflict(saver.Found.Campaigns.front());
                 co_await campaign;
@@ -133,19 +151,46 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         saver.Found = {};
         GlobalPopup::Display(Localization::GetString("cloud_conflict_error"));
     }
+    if (resume) resume();
     done.Resolve();
 }
 
 Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict contested) {
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsLocalSide = co_await choice;
-    if (!keepsLocalSide && IsPlayed(contested.Name)) {
-        // Saves the open campaign and closes it, because the player has chosen the server's version.
-        CampaignManager::Instance()->SaveCurrentCampaign(false);
-        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
-        co_await NextFrame{};
-    }
     CloudSaver::Instance()->Choose(contested.Name, keepsLocalSide);
+}
+
+// Closes the open game, so that its save can be merged with the other device's. Sets `resume` to a function that
+// continues it.
+Routine SaveQuestions::CloseGame(std::function<void()>& resume) {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const GameKind kind = GameKind::Now();
+    if (kind.Type == GameType::Plain && !campaigns.CampaignSave) co_return;  // the player has left the game meanwhile
+    if (kind.IsOnlineCampaign()) {
+        resume = [&online, id = campaigns.MultiplayerGameID, server = online.CampaignServerUrl,
+                  queue = online.QueueType, names = online.UserNameMap] {
+            online.LoadCampaign(id, server, queue, names).Catch(NoOwner, [](const std::exception& error) {
+                DisplayRefusal(error);
+            });
+        };
+    } else if (kind.IsCampaign()) {
+        resume = [&scenes, name = campaigns.CurrentSaveName] {
+            if (SavefileHelper::Instance()->CampaignSaveExists(name)) scenes.ContinueCampaign(name);
+        };
+    } else if (!kind.IsChallenge()) {  // a challenge needs its server's data, and can be continued from the menu
+        resume = [&scenes, type = kind.GetSaveType()] { scenes.ContinueSingleGame(type); };
+    }
+    CampaignManager::Instance()->SaveCurrentCampaign(false);
+    scenes.LoadScene(SceneNames::MenuSceneName);
+    co_await NextFrame{};  // the closing scenes save the game, and the campaign is closed after them
+    co_await NextFrame{};
+    auto merging = CloudSaver::Instance()->Refresh();
+    co_await merging;
+    if (!CloudSaver::Instance()->Found.NeedsChoice())
+        GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
 }
 
 }  // namespace Gushmere::Client

@@ -6,16 +6,17 @@
 
 namespace Gushmere::Client {
 
-// Asks the player about conflicts between the saves on this device and their copy on the server. This happens when the
-// game starts, and when the player returns to an open game after playing on another device. In that case, the questions
-// wait until the town or the menu is open.
+// Keeps the player's games the same on all devices. Before play goes on, the saves are synchronised, and the player is
+// asked about conflicts. If the open game was continued on another device, it is reopened from there.
 //
-//   auto asking = SaveQuestions::Instance().Ask();
-//   co_await asking;
+//   SaveQuestions::Instance().BeforePlay().Then(this, [this] { StartLevel(); });
 class SaveQuestions : public Engine::Component {
 public:
     static SaveQuestions& Instance();  // returns the only instance, which survives changes of scenes
-    Engine::Promise<> Ask();           // asks the player; resolved when all questions are answered
+    // Resolved as soon as play can go on. If the saves can't be synchronised, this takes a few seconds at most. The
+    // caller's scene no longer exists if the open game was reopened.
+    Engine::Promise<> BeforePlay();
+    Engine::Promise<> Ask();  // asks the player; resolved when all questions are answered
 
     void Created() override;
     void Update() override;
@@ -23,6 +24,7 @@ public:
 private:
     Engine::Routine AskAll(Engine::Promise<> done);
     Engine::Routine ResolveCampaignConflict(SavefileHelper::CampaignConflict contested);
+    Engine::Routine CloseGame(std::function<void()>& resume);
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };
 

@@ -24,7 +24,7 @@ public:
             return false;
         }
         if (time == SaveTime::Now) RecordScore(save);
-        return SavefileHelper::Instance()->SaveCampaign(save, name, time);
+        return SavefileHelper::Instance()->SaveCampaign(save, name, SaveTime::Soon);
     }
     void KeepCopy() const override { SavefileHelper::Instance()->CopyCampaignAsCorrupted(name); }
     bool IsFile(std::string_view saveName) const override { return saveName == name; }
@@ -38,7 +38,7 @@ private:
         SavefileHelper& saves = *SavefileHelper::Instance();
         saves.DrillfestScores().RecordCampaignScore(data->Campaign->Name, *save.DrillfestChallenge,
                                                     data->ActivePlayer().Money());
-        saves.SaveScores();
+        saves.SaveScores(SaveTime::Soon);
     }
 
     std::string name;
@@ -53,10 +53,10 @@ public:
         CampaignManager& campaigns = *CampaignManager::Instance();
         return campaigns.CampaignData() && campaigns.MultiplayerGameID == game;
     }
-    bool Save(CampaignSave& save, SaveTime time) const override {
+    bool Save(CampaignSave& save, SaveTime) const override {
         if (save.MultiplayerData && save.CampaignData)
             save.MultiplayerData->PlayerOccasion = save.CampaignData->Occasion;
-        return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, time);
+        return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, SaveTime::Soon);
     }
     void KeepCopy() const override {}  // no copy is needed, because the server can send the land again
     bool IsFile(std::string_view saveName) const override { return saveName == GetOnlineName(game); }

@@ -2,8 +2,8 @@
 #include <memory>
 #include <string_view>
 
-#include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "client/saves/SaveTime.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,6 +5,7 @@
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -32,7 +33,9 @@ Engine::Routine GameSaveAnim::Slide(const char* textKey) {
         const Engine::Scene* town = GetApp().FindScene(SceneNames::TownSceneName);
         return town && town->IsActive();
     };
-    while (!isInTown()) co_await Engine::NextFrame{};
+    const SavefileHelper& saves = *SavefileHelper::Instance();
+    while (!isInTown() || (saves.IsWriting() && !saves.HasFailedWrites())) co_await Engine::NextFrame{};
+    if (saves.HasFailedWrites()) textKey = "progress_not_saved";
     text->Text = Localization::GetString(textKey);  // set only now, since the language may have changed while waiting
     const float height = rect->GetSize().Y;
     for (float time = 0; time < 2 * Sliding + Standing; time += GetClock().RealDelta) {

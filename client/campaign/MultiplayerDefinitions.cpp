@@ -1,12 +1,13 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 
+#include <algorithm>
+
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/ShownCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
-#include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "engine/storage/Preferences.hpp"
@@ -31,6 +32,15 @@ std::string ReadCached(const std::filesystem::path& file) {
     if (Base::ReadText(GetChecksumFile(file)) != Base::Sha256(text))
         throw std::runtime_error(file.string() + " is damaged");
     return text;
+}
+
+// Returns whether a name from a server is safe as a file name: it only consists of letters, digits, "_" and "-".
+bool IsValidFileName(std::string_view name) {
+    constexpr size_t Longest = 100;
+    return !name.empty() && name.size() <= Longest && std::ranges::all_of(name, [](char letter) {
+        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
+               (letter >= '0' && letter <= '9') || letter == '_' || letter == '-';
+    });
 }
 
 void Keep(const std::filesystem::path& file, const std::string& text) {
@@ -68,8 +78,7 @@ MultiplayerDefinitions MultiplayerDefinitions::ForCurrentServer() {
 
 // Returns the path for storing a definition, or an empty path if its name isn't suitable for a file.
 std::filesystem::path MultiplayerDefinitions::FindFile(const char* folder, const std::string& name, int version) const {
-    constexpr size_t Longest = 100;
-    if (!IsValidFileName(name, Longest)) return {};
+    if (!IsValidFileName(name)) return {};
     return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
 }
 

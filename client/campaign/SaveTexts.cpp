@@ -9,6 +9,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -41,10 +42,14 @@ std::string GetCampaignTitle(const std::string& saveName, const CampaignSave& sa
         const std::string title = "campaign_title_" + id;
         if (Localization::KeyExists(title)) return Localization::GetString(title);
     }
-    return saveName;
+    return saveName.starts_with(OnlineSavePrefix) ? Localization::GetString("save_online") : saveName;
 }
 
 std::string DescribePlay(const CampaignSave& save) {
+    if (!save.CampaignData && save.MultiplayerData && save.LevelProgressData) {  // an online campaign
+        const std::string year = std::to_string(save.LevelProgressData->Occasion);
+        return Localization::GetString("save_told_online", {"year", year}) + DescribeLand(save);
+    }
     if (!save.CampaignData || save.CampaignData->Tenants.empty()) return Localization::GetString("save_untold");
     const Campaign::TenantData& player = save.CampaignData->ActivePlayer();
     return Localization::GetString(

@@ -50,7 +50,7 @@ void LevelScript::SaveDuringLevel() {
 
 void LevelScript::Destroyed() {
     if (!level) return;
-    SaveLevelProgress();
+    SaveLevelProgress(SaveTime::Soon);
     if (!IsShowMeReplay && !GetApp().Members.IsEnding()) LastLevel::Instance()->Keep(*level);
 }
 

@@ -8,7 +8,7 @@
 #include "client/app/WellHistory.hpp"
 #include "client/foundation/content/Tip.hpp"
 #include "client/level/SpillWatch.hpp"
-#include "client/saves/SaveFile.hpp"
+#include "client/saves/SaveTime.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Node.hpp"

@@ -144,22 +144,22 @@ void PlayedLevel::UpdateSavedStats(const LevelStats& stats) const {
 }
 
 void PlayedLevel::SaveChallengeResult(Level& level) const {
-    SaveProgress(level);
+    SaveProgress(level, SaveTime::Soon);
     const ChallengeSubmission submission{
         .ChallengeID = kind.ChallengeID,
         .Profit = ProfitOf(level),
         .Depth = level.IsDeepMode() ? static_cast<int>(GetDepthReached(level.Data())) : 0,
         .ReplayVersion = level.ReplayVersion,
         .ReplayCommands = level.Replay->Commands};
-    if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
+    if (Saves().SaveChallengeSubmission(submission, SaveTime::Soon)) Saves().DeleteSingleGameSave(saveType);
     SendResult({WaitingResults::Kind::Challenge, kind.ChallengeID}, submission);
 }
 
 void PlayedLevel::SaveDrillfestResult(Level& level) const {
-    SaveProgress(level);
+    SaveProgress(level, SaveTime::Soon);
     if (const auto& input = level.Data().SourceLevelGenInput) {
         Saves().DrillfestScores().RecordSeedScore(input->Seed, ProfitOf(level));
-        if (!Saves().SaveScores()) return;
+        if (!Saves().SaveScores(SaveTime::Soon)) return;
     }
     Saves().DeleteSingleGameSave(saveType);
 }
@@ -167,7 +167,7 @@ void PlayedLevel::SaveDrillfestResult(Level& level) const {
 // ---- Online levels. A finished level is saved first and kept until its server has accepted it.
 
 void PlayedLevel::SendMatchLevel(Level& level) const {
-    SaveProgress(level);
+    SaveProgress(level, SaveTime::Soon);
     const auto isOpen = [match = kind.Match.ID] {
         return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
     };
@@ -189,7 +189,7 @@ void PlayedLevel::SendMatchLevel(Level& level) const {
 }
 
 void PlayedLevel::SendCampaignLevel(Level& level) const {
-    SaveProgress(level);
+    SaveProgress(level, SaveTime::Soon);
     const LevelProgressData result = Campaigns().CampaignSave.value().LevelProgressData.value();
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();

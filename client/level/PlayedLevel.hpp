@@ -1,8 +1,8 @@
 #pragma once
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignStore.hpp"
-#include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "client/saves/SaveTime.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {

@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/DrillfestReturn.hpp"
 #include "client/app/NotificationManager.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -20,7 +21,6 @@
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -41,7 +41,8 @@ void MainMenu::Created() {
     Listen(continueCampaign->Clicked, &MainMenu::ContinueCampaign);
     for (const auto& button : {newCampaign, firstCampaign})
         Listen(button->Clicked, [this] { campaignMenu->OpenCampaignMenu(true); });
-    Listen(singleGame->Clicked, &MainMenu::OnClickSingleGame);
+    Listen(singleGame->Clicked,
+           [this] { SaveQuestions::Instance().BeforePlay().Then(this, [this] { OnClickSingleGame(); }); });
     Listen(drillfest->Clicked, [this] { drillfestMenu->GetNode().SetActive(true); });
     Listen(online->Clicked, &MainMenu::OpenMultiplayerMenu);
     Listen(language->Clicked, &MainMenu::ChangeLanguage);
@@ -54,8 +55,6 @@ void MainMenu::Created() {
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
-    // Synchronises the saves, because the player may have continued on another device in the meantime.
-    Listen(GetApp().FocusGained, [] { CloudSaver::Instance()->WriteCloud(); });
     // Updates the buttons when another user logs in, because their texts depend on the user's saves.
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {

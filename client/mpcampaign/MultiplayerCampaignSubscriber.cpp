@@ -4,6 +4,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
@@ -162,7 +163,7 @@ Promise<> MultiplayerCampaignSubscriber::RefreshCampaign() {
 // Waits until all running requests have been answered, then starts the level. Otherwise, the game and the server could
 // use different data, and the server would reject the result.
 void MultiplayerCampaignSubscriber::StartLevel() {
-    ShowWaiting(FetchYear())
+    ShowWaiting(SaveQuestions::Instance().BeforePlay().Then(this, [this] { return FetchYear(); }))
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {

@@ -53,7 +53,7 @@ void KeepHighestArea(const TownState& town) {
     int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
     if (town.Data.GetCurrentAreaIndex() <= highest) return;
     highest = town.Data.GetCurrentAreaIndex();
-    SavefileHelper::Instance()->SaveProgress();
+    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
 }
 
 }  // namespace
@@ -218,7 +218,7 @@ void MultiplayerStreet::UpdateGameResults() {
     auto& results = saves.Progress().MpGameResults[CampaignManager::Instance()->MultiplayerGameID];
     results.clear();
     for (const auto& player : endGameStats->playerStats) results.push_back({player.PlayerID, player.Rank});
-    saves.SaveProgress();
+    saves.SaveProgress(SaveTime::Soon);
 }
 
 // Lets a train arrive while the mayor is speaking, if there is none at the station.

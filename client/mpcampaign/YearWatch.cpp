@@ -1,6 +1,7 @@
 #include "client/mpcampaign/YearWatch.hpp"
 
 #include "base/Log.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
@@ -36,6 +37,10 @@ Routine YearWatch::Watch() {
             co_await asked;
             const auto* player = online.CurrentPlayerStatus();
             if (!player || player->PlayerOccasion <= year || !isPlayed()) continue;
+            // The player may have finished the year on another device. This scene then closes.
+            auto refreshing = SaveQuestions::Instance().BeforePlay();
+            co_await refreshing;
+            if (!isPlayed()) co_return;
             co_return Tell(Localization::GetString("mp_year_over"), [] { SceneSwitcher::Instance()->BackToTown(); });
         } catch (const CampaignRequestError& error) {
             if (error.ExplainEnd().empty() || !isPlayed()) continue;

@@ -7,6 +7,7 @@
 
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
@@ -65,19 +66,27 @@ Engine::Promise<> CloudSaver::WriteCloud() {
 Engine::Promise<> CloudSaver::Write() {
     if (Found.NeedsChoice()) {
         writing = Engine::Promise<>::Rejected(std::runtime_error("the player is being asked"));
-    } else if (protectedCopy == GetPlace()) {
-        writing = Engine::Promise<>::Rejected(std::runtime_error("a damaged copy is to stay"));
     } else {
         writing = Read().Then(Engine::NoOwner, [this] { return PostProgress(); });
     }
     writing.Catch(Engine::NoOwner, [this](const std::exception& error) {
         SaverLog.Info("The saves aren't copied to the server: {}", error.what());
+        Found.IsAccountExchanged = dynamic_cast<const ExchangedAccountError*>(&error);
         constexpr int TooLarge = 413;
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (refusal && refusal->Response.Status == TooLarge)
             Found.IsTooLarge = std::exchange(fullPlace, GetPlace()) != GetPlace();
     });
     return writing;
+}
+
+Engine::Promise<> CloudSaver::Refresh(float mostSeconds) {
+    const Engine::Promise<> copying = WriteCloud();
+    copying.Watch();
+    if (copying.IsSettled()) return Engine::Promise<>::Resolved();
+    return PromiseTimer::Instance()->WaitUntil(Engine::NoOwner, [=](const PromiseTimer::TimeData& time) {
+        return copying.IsSettled() || time.elapsedTime >= mostSeconds;
+    });
 }
 
 // Sends the local saves if the server's copy lacks any of their progress.
@@ -159,7 +168,6 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
 
 Engine::Promise<> CloudSaver::ReadCloud() {
     Found = {};
-    protectedCopy.clear();
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     return Read()
         .Then(Engine::NoOwner,
@@ -192,21 +200,17 @@ Engine::Promise<> CloudSaver::Read() {
 
 void CloudSaver::MergeCopy(const std::string& copy) {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    UnpackedCopy there;
-    try {
-        there = UnpackCopy(Base::FromBase64(copy), InstallationAccount::GetSealKey());
-    } catch (const Base::NewerVersionError&) {
-        throw;
-    } catch (const Base::BinaryError& error) {
-        SaverLog.Info("The cloud save is damaged: {}", error.what());
-        damaged = copy;
-        Found.IsDamaged = true;
-        return;
-    }
-    if (isEnding && !HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(there.Saves)))
+    auto there = UnpackCopy(copy, InstallationAccount::GetSealKey());
+    if (!there) return SaverLog.Info("The server's copy isn't the player's, or is damaged. It will be replaced.");
+    if (isEnding && !HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(*there)))
         throw std::runtime_error("The game is closing.");
-    Found.Campaigns = saves.StoreCloudSaveData(there.Saves, there.IsAuthentic);
-    if (there.IsAuthentic) known.Saves = std::move(there.Saves);
+    try {
+        Found.Campaigns = saves.StoreCloudSaveData(*there);
+    } catch (const OpenGameError&) {
+        Found.IsGameContinued = true;
+        throw;
+    }
+    known.Saves = std::move(*there);
 }
 
 // ---- The player's choice
@@ -222,19 +226,6 @@ void CloudSaver::Choose(std::string campaign, bool keepsLocalSave) {
         throw std::runtime_error("The campaign can't be saved here.");
     Found.Campaigns.erase(found);
     if (!Found.NeedsChoice()) WriteCloud();
-}
-
-void CloudSaver::ReplaceDamaged(bool isWanted) {
-    Found.IsDamaged = false;
-    if (!isWanted) {
-        protectedCopy = GetPlace();
-        known = {};
-        return;
-    }
-    const auto bytes = std::span(reinterpret_cast<const uint8_t*>(damaged.data()), damaged.size());
-    SavefileHelper::Instance()->ArchiveDamagedCopy(bytes);
-    writing = Post(SavefileHelper::Instance()->GetCloudSaveData(SavefileHelper::Instance()->Clock()));
-    writing.Watch();
 }
 
 }  // namespace Gushmere::Client

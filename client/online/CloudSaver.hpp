@@ -12,17 +12,20 @@
 
 namespace Gushmere::Client {
 
-// The conflicts that were found while reading the server's copy of the saves. This copy isn't replaced until the player
-// has answered all questions about them, even if the game is restarted in between.
+// What the player must be told or asked after reading the server's copy of the saves. This copy isn't replaced until
+// all questions about it are answered, even if the game is restarted in between.
 struct CloudConflict {
     std::vector<SavefileHelper::CampaignConflict> Campaigns{};
-    bool IsDamaged = false;  // the server's copy is damaged; the player can allow replacing it
+    bool IsGameContinued = false;     // another device has continued the open game
+    bool IsAccountExchanged = false;  // the account folder was exchanged while the game is open
     bool SyncFailed = false;
     bool IsNewer = false;     // the server's copy was written by a newer version of the game
     bool IsTooLarge = false;  // the server doesn't accept a copy of this size
 
-    bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
-    bool HasMessage() const { return NeedsChoice() || SyncFailed || IsNewer || IsTooLarge; }
+    bool NeedsChoice() const { return !Campaigns.empty(); }
+    bool HasMessage() const {
+        return NeedsChoice() || IsGameContinued || IsAccountExchanged || SyncFailed || IsNewer || IsTooLarge;
+    }
 };
 
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
@@ -39,6 +42,8 @@ public:
     // Synchronises the saves with the server. If a synchronisation is already running, another one follows. Fails if
     // some local progress can't be copied yet, for example because the player must first choose between two saves.
     Engine::Promise<> WriteCloud();
+    // Synchronises the saves before play goes on. Resolved after `mostSeconds` at the latest, and also if this fails.
+    Engine::Promise<> Refresh(float mostSeconds = 5);
     Engine::Promise<> ReadCloud();  // reads the saves from the server; `Found` then contains any conflicts
     // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
     // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.
@@ -47,7 +52,6 @@ public:
     CloudConflict Found;
     // Applies the player's choice. The rejected save is archived on this device and listed in the settings.
     void Choose(std::string campaign, bool keepsLocalSave);
-    void ReplaceDamaged(bool isWanted);
 
 private:
     std::string GetPlace() const;  // returns a text that identifies server and player
@@ -66,8 +70,6 @@ private:
         CloudSaveData Saves;  // empty if another device may have changed the server's copy
     };
     ServerCopy known;
-    std::string protectedCopy;  // the server and player whose copy of the saves is damaged and must not be replaced
-    std::string damaged;
     std::string fullPlace;  // the server and player for whom the player knows that the copy is too large
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;

@@ -26,7 +26,7 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 // user.
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
-                     *LastInstalled = "installed_account", *LoggedOut = "logged_out";
+                     *LastInstalled = InstallationAccount::LastInstalled, *LoggedOut = "logged_out";
 // The number of the first save folder. It is higher than all user ids, because folders can also be named by a user's
 // id.
 constexpr int FirstFolder = 1'000'000'000;

@@ -139,12 +139,14 @@ bool InstallationAccount::Owns(const HalvaneLoginCallback& login) {
 }
 
 std::string InstallationAccount::GetSealKey() {
+    const Engine::Preferences& preferences = GetRunningApp().Preferences;
+    const std::string owner = preferences.GetString(OwnerOfSaves);
+    if (owner != preferences.GetString(LastInstalled)) return "";  // a publisher's account
     nlohmann::json account = ReadUsed(AccountFile());
     if (account.is_null()) account = ReadUsed(CopyFile());
-    if (account.is_null() && fs::exists(AccountFile())) throw std::runtime_error("The account can't be read.");
-    const bool isOwner =
-        !account.is_null() && account.at("userId") == GetRunningApp().Preferences.GetString(OwnerOfSaves);
-    return isOwner ? Base::Hmac(account.at("key").get<std::string>(), "copies of saves") : "";
+    if (account.is_null()) throw std::runtime_error("The account can't be read.");
+    if (account.at("userId") != owner) throw ExchangedAccountError();
+    return Base::Hmac(account.at("key").get<std::string>(), "copies of saves");
 }
 
 Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& question, const std::string& serverKey,

@@ -1,4 +1,5 @@
 #pragma once
+#include <stdexcept>
 #include <string>
 
 #include "core/multiplayer/AccountMessages.hpp"
@@ -7,6 +8,11 @@ namespace Gushmere::Client {
 
 struct HalvaneLoginCallback;
 
+// Thrown if the player has exchanged the account folder while the game is open.
+struct ExchangedAccountError : std::runtime_error {
+    ExchangedAccountError() : std::runtime_error("The account folder was exchanged.") {}
+};
+
 // The account that this installation creates for itself, so that players needn't log in. It has one secret key, from
 // which a separate key is derived for each server, based on the server's own key. The player therefore has the same
 // account at all addresses of a server and on all devices with a copy of this folder, and no server can use the login
@@ -14,12 +20,14 @@ struct HalvaneLoginCallback;
 struct InstallationAccount {
     // The key of the preference that stores which account owns the saves.
     static constexpr const char* OwnerOfSaves = "saves_owner";
+    // The key of the preference with the last of this device's own accounts that was used to log in.
+    static constexpr const char* LastInstalled = "installed_account";
     std::string UserId, Token;  // UserId is public; Token is unused and never leaves the game
 
     static InstallationAccount Open();                    // reads the account, or creates it with the first call
     static bool Owns(const HalvaneLoginCallback& login);  // returns false if the login belongs to a publisher's account
     // Returns the key for signing copies of the saves, which only the player's own devices know. Empty if the player
-    // uses a publisher's account.
+    // uses a publisher's account. Throws ExchangedAccountError if the account folder no longer belongs to the player.
     static std::string GetSealKey();
     static Multiplayer::Models::KeyLogin Answer(const std::string& question, const std::string& serverKey,
                                                 const std::string& site);

@@ -1,19 +1,15 @@
 #include <algorithm>
-#include <charconv>
-#include <set>
+#include <cstdlib>
 #include <tuple>
 
 #include "base/Log.hpp"
-#include "client/saves/SaveProblems.hpp"
+#include "client/saves/SaveFiles.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "engine/storage/Preferences.hpp"
 
 // Combines all saves of a player in one record for the server, and merges such a record with the local saves. The
 // record's contents can't be trusted: any server may have created it, and names in it become file names.
 namespace Gushmere::Client {
 namespace {
-
-namespace fs = std::filesystem;
 
 constexpr Base::Log CloudLog("CloudSave");
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
@@ -24,15 +20,6 @@ constexpr const char* CopiedCampaigns[]{
 // The name of the preference that is set while the player must still be told about an archived save.
 constexpr const char* UnannouncedArchive = "kept_untold";
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
-
-std::optional<int32_t> GetGameID(const fs::path& file) {
-    const std::string name = file.stem().string(), number = name.substr(name.rfind('_') + 1);
-    int32_t id = 0;
-    const char* end = number.data() + number.size();
-    const auto [rest, error] = std::from_chars(number.data(), end, id);
-    if (error != std::errc() || rest != end) return std::nullopt;
-    return id;
-}
 
 // Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
 // contents differ, one copy is damaged, and it is unknown which one.
@@ -48,99 +35,68 @@ Lead CompareSaves(const T& here, const T& there) {
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Chooses between two devices' saves of the same game without asking the player: returns whether `there` replaces
-// `here`. For levels, the later save is used, because a level only takes minutes.
-bool IsPreferred(const SingleGameSave& there, const SingleGameSave& here) { return there.Timestamp > here.Timestamp; }
+// Returns whether `there` replaces `here` if both devices have played; nothing if the player must choose. The later one
+// of two levels is used, because a level only takes minutes.
+std::optional<bool> IsPreferred(const SingleGameSave& there, const SingleGameSave& here, bool) {
+    return there.Timestamp > here.Timestamp;
+}
 
-// Returns whether `there` has more progress than `here`, for saves of online campaigns. Only an unfinished level could
-// get lost, because the server stores everything else.
-bool IsPreferred(const CampaignSave& there, const CampaignSave& here) {
-    const auto measure = [](const CampaignSave& save) {
+// Of an online campaign, only an unfinished level could get lost, because the server stores everything else.
+std::optional<bool> IsPreferred(const CampaignSave& there, const CampaignSave& here, bool isOnline) {
+    if (!isOnline) return std::nullopt;
+    const auto getYear = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
-        // Compares the players' years first, and then the progress in the levels that the saves contain. Such a level
-        // can belong to the previous year if the server hasn't accepted its result yet.
+        // Compares the players' years first, and then the levels that the saves contain. Such a level can belong to the
+        // previous year if the server hasn't accepted its result yet.
         return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
-                          level && level->IsFinishedLevel, level ? level->LastTick : 0);
+                          level && level->IsFinishedLevel);
     };
-    return measure(there) > measure(here);
-}
-
-// Treats a copy of the saves as possibly changed by others: its saves no longer count as continuations of the local
-// ones, and dates in the future are replaced by the current time.
-void RemoveTrust(CloudSaveData& copy, DateTime now) {
-    const auto doubt = [now](auto& saves) {
-        for (auto& save : saves) {
-            save.SaveHistory = {};
-            save.Timestamp = std::min(save.Timestamp, now);
-        }
+    if (getYear(there) != getYear(here)) return getYear(there) > getYear(here);
+    const auto hasPlayed = [](const CampaignSave& save) {
+        return save.LevelProgressData && !save.LevelProgressData->Commands.empty();
     };
-    doubt(copy.CampaignSaves);
-    doubt(copy.MultiplayerSaves);
-    doubt(copy.SingleGameSaves);
-}
-
-}  // namespace
-
-// Returns all saves in the folder of `sibling`. This includes saves of which only a backup exists, because the game was
-// killed while saving.
-std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
-    const fs::path folder = FlushWrites(sibling).Path().parent_path();
-    std::set<fs::path> paths;
-    for (const fs::path& path : writer.ListFailedWrites()) {
-        if (path.parent_path() == folder) paths.insert(path);
-    }
-    std::error_code none;
-    for (const auto& entry : fs::directory_iterator(folder, none)) {
-        constexpr std::string_view Backup = "_backup";
-        std::string name = entry.path().stem().string();
-        if (entry.path().extension() != ".bytes") continue;
-        if (name.ends_with(Backup)) name.resize(name.size() - Backup.size());
-        paths.insert(folder / (name + ".bytes"));
-    }
-    std::vector<SaveFile> saves;
-    for (const fs::path& path : paths) saves.emplace_back(path, sibling.Known());
-    return saves;
+    if (hasPlayed(here) && hasPlayed(there) && !here.LevelProgressData->IsFinishedLevel) return std::nullopt;
+    return hasPlayed(there);
 }
 
 // Reads a save for the copy on the server, without showing any messages. Damaged saves are ignored. Throws if a save
 // can't be opened at the moment or was written by a newer version, because the copy would otherwise lose it.
 template <class T>
-std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
+std::optional<T> ReadForCopy(const Save<T>& file) {
     try {
-        std::optional<T> save;
-        Peek(file, [&](Base::BinaryReader& reader) { save = read(reader); });
-        return save;
+        return file.Peek();
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
-        CloudLog.Warn("{} won't be written to the cloud save: {}", file.Path().filename().string(), error.what());
+        CloudLog.Warn("{} won't be written to the cloud save: {}", file.GetName(), error.what());
         return std::nullopt;
     }
 }
+
+}  // namespace
 
 CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     CloudSaveData copy;
     copy.LastKnownSave = syncTime;
     copy.Progress = Progress();
     copy.DrillfestSaveData = DrillfestScores();
-    for (const SaveFile& file : FindSaves(CampaignFile("any"))) {
-        auto save = PeekAt(file, ReadCampaignSave);
+    for (const std::string& name : files->List(files->GetCampaignFolder())) {
+        auto save = ReadForCopy(files->GetCampaign(name));
         if (!save) continue;
         copy.CampaignSaves.push_back(std::move(*save));
-        copy.CampaignSaveNames.push_back(file.Path().stem().string());
+        copy.CampaignSaveNames.push_back(name);
     }
-    for (const SaveFile& file : FindSaves(MultiplayerFile(0))) {
-        const auto id = GetGameID(file.Path());
-        auto save = id ? PeekAt(file, ReadCampaignSave) : std::nullopt;
+    for (const std::string& name : files->List(files->GetOnlineFolder())) {
+        const int id = std::atoi(name.substr(std::min(name.size(), OnlineSavePrefix.size())).c_str());
+        auto save = name == GetOnlineName(id) ? ReadForCopy(files->GetCampaign(name)) : std::nullopt;
         if (!save) continue;
         // The recaps needn't be copied, because the server of the online campaign stores them itself.
         if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();
         copy.MultiplayerSaves.push_back(std::move(*save));
-        copy.MultiplayerSaveIDs.push_back(*id);
+        copy.MultiplayerSaveIDs.push_back(id);
     }
     for (const SingleGameSaveType type : CopiedTypes) {
-        if (!Exists(SingleGameFile(type))) continue;
-        if (auto save = PeekAt(SingleGameFile(type), ReadSingleGameSave)) copy.SingleGameSaves.push_back(*save);
+        if (auto save = ReadForCopy(files->GetLevel(type))) copy.SingleGameSaves.push_back(std::move(*save));
     }
     return copy;
 }
@@ -182,34 +138,22 @@ bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy) {
 
 // ---- Synchronisation of two devices
 
-// Writes a save exactly as it is, including its time stamp. Drops any earlier version that is still waiting to be
-// written, because it would replace this one.
+// Returns the chosen save with the combined history of both saves. If the other save contains progress that the chosen
+// one lacks, the chosen save is marked as newer.
 template <class T>
-void SavefileHelper::Store(const SaveFile& file, const T& copied) {
-    file.Write(BytesOf(copied));
-    writer.Forget(file);
-    Remember(file, copied);
-}
-
-// Writes the save that the player has chosen, with the combined history of both saves. If the other save contains
-// progress that the chosen one lacks, the chosen save is marked as newer.
-template <class T>
-bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
+static T Combine(T chosen, const T& other, GameRun& run) {
     const Lead lead = CompareSaves(chosen, other);
     const bool isChoice = lead == Lead::Behind || lead == Lead::Both;
-    const Client::SaveHistory before = chosen.SaveHistory;
+    const bool isContained = chosen.SaveHistory.All.empty() || other.SaveHistory.Has(chosen.SaveHistory.All.back());
     chosen.SaveHistory.TakeOver(other.SaveHistory, isChoice);
-    if (isChoice && (before.All.empty() || other.SaveHistory.Has(before.All.back())))
-        chosen.SaveHistory.Add(run, ++count);
-    if (!isChoice && chosen.SaveHistory == before) return true;
-    Remember(file, chosen);
-    return Save(file, chosen, read, T::RecordName);
+    if (isChoice && isContained) chosen.SaveHistory.Add(run.ID, ++run.Saves);
+    return chosen;
 }
 
 bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen,
                                          const CampaignSave& other) {
     Keep(saveName, other);
-    return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
+    return files->GetCampaign(saveName).WriteUnchanged(Combine(chosen, other, files->Run));
 }
 
 bool SavefileHelper::HasArchiveNotice() const { return GetRunningApp().Preferences.Has(UnannouncedArchive); }
@@ -224,59 +168,57 @@ bool SavefileHelper::TakeArchiveNotice() {
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);
-    Keep(name, save);
+    Keep(name, save, SaveTime::Soon);
 }
 template void SavefileHelper::ArchiveAndAnnounce(const std::string&, const CampaignSave&) const;
 
-std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(CloudSaveData copy, bool isAuthentic) {
+std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy) {
     std::vector<CampaignConflict> contested;
-    bool isPostponed = false;
-    if (!isAuthentic) RemoveTrust(copy, Clock());
-    const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read,
-                                     bool isOnline = false) {
-        const bool isPlayed = IsPlayed && IsPlayed(name);
-        // Postpones the merge if another device has changed the file of an open save, because the open save could later
-        // overwrite that file.
-        if (isPlayed && FlushWrites(file).IsModifiedElsewhere()) return void(isPostponed = true);
-        const std::optional<T> here = Load(file, read, isOnline ? OnlineSave : T::RecordName);
-        if (protectedFiles.contains(file.Path()) || (here && !isAuthentic)) return;
+    bool isOpen = false;
+    const auto takeIn = [&]<class T>(const std::string& name, Save<T>& file, const T& there) {
+        const bool isPlayed = IsPlayed && IsPlayed(name), isOnline = name.starts_with(OnlineSavePrefix);
+        // The open game could later overwrite a file that another device has changed on a shared disk.
+        if (isPlayed && file.IsModifiedElsewhere()) return void(isOpen = true);
+        const std::optional<T> here = file.Load();
+        if (file.IsProtected()) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
-        if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
-        // Postpones the synchronisation of a game that is open, if it has no save yet or is an online campaign.
-        if (isPlayed && (!here || here->IsOver || isOnline)) return void(isPostponed = true);
-        if (lead == Lead::Behind && !isPlayed) {
-            if (here && !here->IsOver && !isOnline && there.SaveHistory.HasRejected(here->SaveHistory))
-                ArchiveAndAnnounce(name, *here);
-            T stored = there;
-            // A save without a history would later look like a conflict with its own continuation.
-            if (!isAuthentic) stored.SaveHistory.Add(run, ++count);
-            return Store(file, stored);
-        }
+        std::optional<bool> replaces = lead == Lead::Behind;
+        if (lead == Lead::Both)
+            replaces = here->IsOver || there.IsOver ? !there.IsOver : IsPreferred(there, *here, isOnline);
+        if (isPlayed && replaces.value_or(true)) return void(isOpen = true);
         if constexpr (std::same_as<T, CampaignSave>) {
-            if (!here->IsOver && !there.IsOver && !isOnline) return contested.push_back({name, *here, there});
+            if (!replaces) return contested.push_back({name, *here, there});
         }
-        const bool keepsLocal = isPlayed || there.IsOver || (!here->IsOver && !IsPreferred(there, *here));
-        const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
-        if (!other.IsOver && !isOnline) ArchiveAndAnnounce(name, other);
-        WriteChosen(file, chosen, other, read);
+        const auto archive = [&](const T& other) {
+            if (!other.IsOver && !isOnline) ArchiveAndAnnounce(name, other);
+        };
+        if (*replaces) {
+            if (here && (lead == Lead::Both || there.SaveHistory.HasRejected(here->SaveHistory))) archive(*here);
+            file.WriteUnchanged(lead == Lead::Both ? Combine(there, *here, files->Run) : there, SaveTime::Soon);
+        } else {
+            if (lead == Lead::Both) archive(there);
+            const T kept = Combine(*here, there, files->Run);
+            if (kept.SaveHistory != here->SaveHistory) file.WriteUnchanged(kept, SaveTime::Soon);
+        }
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
         const std::string& name = copy.CampaignSaveNames[i];
         if (std::ranges::find(CopiedCampaigns, name) != std::end(CopiedCampaigns))
-            takeIn(name, CampaignFile(name), copy.CampaignSaves[i], ReadCampaignSave);
+            takeIn(name, files->GetCampaign(name), copy.CampaignSaves[i]);
     }
     for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i) {
-        const int32_t id = copy.MultiplayerSaveIDs[i];
-        takeIn(GetOnlineName(id), MultiplayerFile(id), copy.MultiplayerSaves[i], ReadCampaignSave, true);
+        const std::string name = GetOnlineName(copy.MultiplayerSaveIDs[i]);
+        takeIn(name, files->GetCampaign(name), copy.MultiplayerSaves[i]);
     }
     for (const SingleGameSave& save : copy.SingleGameSaves) {
-        if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
-        takeIn(GetLevelName(save.Type), SingleGameFile(save.Type), save, ReadSingleGameSave);
+        if (std::ranges::find(CopiedTypes, save.Type) != std::end(CopiedTypes))
+            takeIn(GetLevelName(save.Type), files->GetLevel(save.Type), save);
     }
-    if (isAuthentic) Progress().MergeIntoThis(copy.Progress);
-    if (isAuthentic && copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
-    if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
-    if (isPostponed) throw std::runtime_error("A save can't be merged while its game is open.");
+    Progress().MergeIntoThis(copy.Progress);
+    if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
+    if (!SaveProgress(SaveTime::Soon) || !SaveScores(SaveTime::Soon))
+        throw std::runtime_error("The cloud save can't be stored here.");
+    if (isOpen) throw OpenGameError();
     return contested;
 }
 

@@ -9,18 +9,9 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr size_t SignatureBytes = 64;
-// The maximum size in bytes of a copy of the saves that isn't signed with the player's key, and may therefore be
-// forged. Its archived saves become part of all later copies, so they must not be large.
-constexpr size_t MaxUnsignedBytes = 1 << 20;
 
 std::string_view TextOf(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
-
-bool IsSealed(std::span<const uint8_t> packed, std::string_view key) {
-    if (packed.size() < SignatureBytes) return false;
-    const auto seal = packed.last(SignatureBytes);
-    return Base::AreEqual(TextOf(seal), Base::Hmac(key, TextOf(packed.first(packed.size() - SignatureBytes))));
 }
 
 }  // namespace
@@ -36,19 +27,27 @@ Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key) {
     return packed;
 }
 
-static CloudSaveData ReadWhole(std::span<const uint8_t> bytes) {
-    Base::BinaryReader reader(bytes);
-    CloudSaveData saves = ReadCloudSaveData(reader);
-    if (!reader.AtEnd()) throw Base::BinaryError("Did not reach end of stream after reading cloudsave.");
-    return saves;
-}
-
-UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key) {
-    const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B,
-               isAuthentic = key.empty() || IsSealed(packed, key);
-    const size_t most = isAuthentic ? Base::MaxUnpackedBytes : MaxUnsignedBytes;
-    if (!isPacked && packed.size() > most) throw Base::BinaryError("The copy is too large.");
-    return {isPacked ? ReadWhole(Base::GzipDecompress(packed, most)) : ReadWhole(packed), isAuthentic};
+std::optional<CloudSaveData> UnpackCopy(std::string_view copy, std::string_view key) {
+    try {
+        Base::Bytes packed = Base::FromBase64(copy);
+        if (!key.empty()) {
+            if (packed.size() < SignatureBytes) return std::nullopt;
+            const std::span all(packed);
+            const std::string signature(TextOf(all.last(SignatureBytes)));
+            packed.resize(packed.size() - SignatureBytes);
+            if (!Base::AreEqual(signature, Base::Hmac(key, TextOf(packed)))) return std::nullopt;
+        }
+        const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B;
+        if (isPacked) packed = Base::GzipDecompress(packed);
+        Base::BinaryReader reader(packed);
+        CloudSaveData saves = ReadCloudSaveData(reader);
+        if (!reader.AtEnd()) throw Base::BinaryError("Did not reach end of stream after reading cloudsave.");
+        return saves;
+    } catch (const Base::NewerVersionError&) {
+        throw;
+    } catch (const Base::BinaryError&) {
+        return std::nullopt;
+    }
 }
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,5 @@
 #pragma once
-#include <span>
+#include <optional>
 #include <string_view>
 
 #include "base/Binary.hpp"
@@ -7,14 +7,11 @@
 
 namespace Gushmere::Client {
 
-// Packs a copy for the server and signs it with the player's key, so that the server can't change it unnoticed. Without
-// a key there is no signature, and every copy is trusted. Unpacking also accepts uncompressed copies, and throws
-// Base::BinaryError for invalid data.
+// Packs a copy of the saves for the server and signs it with the player's key, which no server knows. Players of a
+// publisher's accounts have no key and trust their server.
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key = {});
-struct UnpackedCopy {
-    CloudSaveData Saves;
-    bool IsAuthentic = false;  // whether the signature proves that nobody else has changed the copy
-};
-UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key = {});
+// Reads a copy that the server has sent as Base64. Returns nothing if its signature isn't the player's, or if it is
+// damaged. Throws Base::NewerVersionError if a newer version of the game has written it.
+std::optional<CloudSaveData> UnpackCopy(std::string_view copy, std::string_view key = {});
 
 }  // namespace Gushmere::Client

@@ -23,54 +23,42 @@ void MoveAside(const fs::path& file) {
     }
 }
 
-// Returns the name for an archived save: the save's name for campaigns, the type's name for other levels.
-std::string GetArchiveName(const fs::path& save) {
+// Returns a new path for archiving the save. Its name contains the save's name for campaigns, and the type's name for
+// other levels.
+fs::path GetArchivePath(const fs::path& save) {
     constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
     const std::string name = save.stem().string();
     const auto level = std::ranges::find(Levels, name);
-    return level == std::end(Levels) ? name : "level_" + std::to_string(level - std::begin(Levels));
+    const std::string type = level == std::end(Levels) ? name : "level_" + std::to_string(level - std::begin(Levels));
+    return save.parent_path().parent_path() / "kept" / (type + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes");
 }
 
-// ---- The trailer of a file: its revision, a checksum of everything before, and four letters.
+// ---- The trailer of a file: a checksum and four letters
 
 constexpr std::string_view SealMark = "seal";
-constexpr size_t SealBytes = 8 + 4 + 4;
+constexpr size_t SealBytes = 4 + 4;
 
-Base::Bytes Seal(std::span<const uint8_t> record, int64_t revision) {
+Base::Bytes Seal(std::span<const uint8_t> record) {
     Base::BinaryWriter sealed;
     sealed.Raw(record);
-    sealed.Int64(revision);
-    sealed.Int32(static_cast<int32_t>(Base::Checksum(sealed.Data())));
+    sealed.Int32(static_cast<int32_t>(Base::Checksum(record)));
     for (const char letter : SealMark) sealed.Byte(static_cast<uint8_t>(letter));
     return sealed.Take();
 }
 
-// Reads the revision from the trailer without verifying the checksum.
-SaveRevision ReadRevision(std::span<const uint8_t> bytes) {
-    Base::BinaryReader seal(bytes.last(SealBytes));
-    const auto number = static_cast<int64_t>(seal.UInt64());
-    return {number, static_cast<uint32_t>(seal.Int32())};
-}
-
 bool HasValidChecksum(std::span<const uint8_t> bytes) {
-    return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadRevision(bytes).Sum;
+    if (bytes.size() < SealBytes) return false;
+    return static_cast<uint32_t>(Base::BinaryReader(bytes.last(SealBytes)).Int32()) ==
+           Base::Checksum(bytes.first(bytes.size() - SealBytes));
 }
 
-// Returns whether the file has a trailer, even if the letters that mark the trailer are damaged. A file without a
-// trailer consists only of the record.
-bool IsSealed(std::span<const uint8_t> bytes) {
-    return bytes.size() >= SealBytes &&
-           (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || HasValidChecksum(bytes));
-}
-
-SaveRevision GetRevision(std::span<const uint8_t> bytes) {
-    return IsSealed(bytes) ? ReadRevision(bytes) : SaveRevision{0, Base::Checksum(bytes)};
-}
-
+// Returns the record in a file. A file without a trailer consists only of the record. Damage to the trailer's letters
+// doesn't matter if the checksum is correct.
 std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
-    if (!IsSealed(bytes)) return bytes;
-    if (!HasValidChecksum(bytes)) throw Base::BinaryError("The file's checksum is wrong.");
-    return bytes.first(bytes.size() - SealBytes);
+    if (HasValidChecksum(bytes)) return bytes.first(bytes.size() - SealBytes);
+    const bool isSealed = bytes.size() >= SealBytes && std::ranges::equal(bytes.last(SealMark.size()), SealMark);
+    if (isSealed) throw Base::BinaryError("The file's checksum is wrong.");
+    return bytes;
 }
 
 void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
@@ -79,45 +67,19 @@ void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
     if (!reader.AtEnd()) throw Base::BinaryError("The file contains unknown data at its end.");
 }
 
-std::optional<SaveRevision> FindRevision(const fs::path& file) {
-    if (!fs::exists(file)) return std::nullopt;
-    return GetRevision(Base::ReadBytes(file));
+// Returns a checksum by which files are compared. It leaves out the trailer, because the checksum of a record together
+// with its own is the same for all records.
+uint32_t Identify(std::span<const uint8_t> bytes) {
+    return Base::Checksum(bytes.first(bytes.size() - std::min(bytes.size(), SealBytes)));
 }
 
-bool IsWhole(const fs::path& file) {
-    const Base::Bytes bytes = Base::ReadBytes(file);
-    return IsSealed(bytes) && HasValidChecksum(bytes);
+std::optional<uint32_t> Identify(const fs::path& file) {
+    return fs::exists(file) ? std::optional(Identify(Base::ReadBytes(file))) : std::nullopt;
 }
+
+bool IsWhole(const fs::path& file) { return fs::exists(file) && HasValidChecksum(Base::ReadBytes(file)); }
 
 }  // namespace
-
-// ---- Revisions known to this run
-
-std::optional<SaveRevision> KnownSaves::Find(const fs::path& save) const {
-    const std::lock_guard lock(mutex);
-    const auto found = revisions.find(save);
-    return found == revisions.end() ? std::nullopt : std::optional(found->second);
-}
-
-void KnownSaves::Set(const fs::path& save, SaveRevision revision) {
-    const std::lock_guard lock(mutex);
-    revisions.insert_or_assign(save, revision);
-}
-
-void KnownSaves::Forget(const fs::path& save) {
-    const std::lock_guard lock(mutex);
-    revisions.erase(save);
-}
-
-fs::path KnownSaves::GetArchivePath(const fs::path& save) {
-    const std::lock_guard lock(mutex);
-    fs::path& place = beside[save];
-    if (place.empty()) {
-        const std::string name = GetArchiveName(save) + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes";
-        place = save.parent_path().parent_path() / "kept" / name;
-    }
-    return place;
-}
 
 // ---- The file
 
@@ -129,37 +91,40 @@ fs::path SaveFile::BackupPath() const {
 
 bool SaveFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
 
-// Reads a file. Returns false if the file is damaged, which is logged. Throws if the file is intact but can't be used.
-bool SaveFile::TryRead(const fs::path& file, const Reader& read) const {
+// Reads a file. Returns false if the file is missing, or if it is damaged; it is then archived. Throws if the file is
+// intact but can't be used.
+bool SaveFile::TryRead(const fs::path& file, const Reader& read) {
+    if (!fs::exists(file)) return false;
     const Base::Bytes bytes = Base::ReadBytes(file);
     try {
         ReadAll(bytes, read);
-        if (known) known->Set(path, GetRevision(bytes));
+        seen = Identify(bytes);
         return true;
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Exception while reading {}: {}", file.filename().string(), error.what());
-        return false;
     }
+    MoveAside(file);
+    return false;
 }
 
-bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
+bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) {
     trouble = SaveTrouble::None;
     try {
-        if (fs::exists(path)) {
-            if (TryRead(path, read)) return true;
-            trouble = SaveTrouble::Restored;
+        const bool hasFile = fs::exists(path), hasBackup = fs::exists(BackupPath());
+        if (TryRead(path, read)) return true;
+        if (hasFile) trouble = SaveTrouble::Restored;
+        if (TryRead(BackupPath(), read)) {
+            fs::rename(BackupPath(), path);
+            return true;
         }
-        return LoadBackup(read, trouble);
-    } catch (const Base::NewerVersionError& error) {
+        if (hasFile || hasBackup) trouble = SaveTrouble::Lost;
+    } catch (const std::exception& error) {
+        const bool isNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
+        trouble = isNewer ? SaveTrouble::Newer : SaveTrouble::Unreadable;
         Base::Log("SavefileHelper")
             .Warn("{} isn't changed, because it can't be read: {}", path.filename().string(), error.what());
-        trouble = SaveTrouble::Newer;
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper")
-            .Error("{} isn't changed, because it can't be read: {}", path.filename().string(), error.what());
-        trouble = SaveTrouble::Unreadable;
     }
     return false;
 }
@@ -177,81 +142,43 @@ void SaveFile::Peek(const Reader& read) const {
     }
 }
 
-bool SaveFile::IsNewer(const Reader& read) const {
-    try {
-        Peek(read);
-        return false;
-    } catch (const Base::NewerVersionError&) {
-        return true;
-    } catch (const std::exception&) {  // the file is missing or damaged
-        return false;
-    }
-}
+bool SaveFile::IsModifiedElsewhere() const { return seen && IsWhole(path) && Identify(path) != seen; }
 
-bool SaveFile::LoadBackup(const Reader& read, SaveTrouble& trouble) const {
-    MoveAside(path);
-    const fs::path backup = BackupPath();
-    if (!fs::exists(backup)) {
-        if (trouble != SaveTrouble::None) trouble = SaveTrouble::Lost;
-        return false;
-    }
-    const bool isGood = TryRead(backup, read);
-    if (isGood) {
-        fs::rename(backup, path);
-    } else {
-        MoveAside(backup);
-        trouble = SaveTrouble::Lost;
-    }
-    return isGood;
-}
+void SaveFile::Claim() { seen = Identify(path); }
 
-bool SaveFile::IsModifiedElsewhere() const {
-    const auto seen = known ? known->Find(path) : std::nullopt;
-    const auto there = seen ? FindRevision(path) : std::nullopt;
-    return there && *there != *seen && IsWhole(path);
-}
-
-void SaveFile::Claim() const {
-    const auto there = known ? FindRevision(path) : std::nullopt;
-    if (there) known->Set(path, *there);
-}
-
-bool SaveFile::Write(std::span<const uint8_t> bytes) const {
+bool SaveFile::Write(std::span<const uint8_t> bytes) {
     if (!IsModifiedElsewhere()) {
         Replace(bytes);
         return true;
     }
-    SaveFile(known->GetArchivePath(path)).Replace(bytes);
+    if (separate.empty()) separate = GetArchivePath(path);
+    SaveFile(separate).Replace(bytes);
     return false;
 }
 
 // Writes the file. The previous file becomes the backup, unless it is damaged; then the existing backup is kept.
-void SaveFile::Replace(std::span<const uint8_t> bytes) const {
-    const auto seen = known ? known->Find(path) : std::nullopt;
-    const auto there = FindRevision(path);
-    const bool isCopy = there && IsWhole(path);
-    const int64_t last = std::max(isCopy ? there->Number : 0, seen ? seen->Number : 0);
-    const Base::Bytes sealed = Seal(bytes, last + 1);
+void SaveFile::Replace(std::span<const uint8_t> bytes) {
+    const Base::Bytes sealed = Seal(bytes);
     Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
-                            isCopy ? BackupPath() : fs::path());
-    if (known) known->Set(path, GetRevision(sealed));
+                            KeepsBackup && IsWhole(path) ? BackupPath() : fs::path());
+    seen = Identify(sealed);
 }
 
-void SaveFile::Keep() const {
-    const SaveFile kept(KnownSaves().GetArchivePath(path));
+void SaveFile::Keep() {
+    const SaveFile kept(GetArchivePath(path));
     fs::create_directories(kept.path.parent_path());
     if (fs::exists(path)) fs::rename(path, kept.path);
     if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());
-    if (known) known->Forget(path);
+    seen.reset();
 }
 
 void SaveFile::SetAside() const { MoveAside(path); }
 
-void SaveFile::Delete() const {
+void SaveFile::Delete() {
     if (IsModifiedElsewhere()) return;
     fs::remove(BackupPath());  // the backup is deleted first, because it would otherwise be restored
     fs::remove(path);
-    if (known) known->Forget(path);
+    seen.reset();
 }
 
 }  // namespace Gushmere::Client

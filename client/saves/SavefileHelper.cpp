@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <random>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -10,7 +10,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/saves/SaveProblems.hpp"
+#include "client/saves/SaveFiles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/storage/Secrets.hpp"
@@ -20,43 +20,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* SessionRecord = "LoginSession";  // the name of the stored login in log messages
-
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
         text.replace(at, part.size(), by);
     }
-}
-
-// Reads a save, and unpacks the rules in it to verify their checksum. Damage is thus found while a backup still exists.
-// Throws if a level needs newer rules than this version of the game has.
-template <class T, T (*read)(Base::BinaryReader&)>
-T ReadWithLevel(Base::BinaryReader& reader) {
-    T save = read(reader);
-    if constexpr (std::is_same_v<T, CampaignSave>) {
-        if (!save.Definition.empty()) Base::GzipDecompress(save.Definition);
-    }
-    if (!save.LevelProgressData) return save;
-    if (!save.LevelProgressData->Origin.empty()) Base::GzipDecompress(save.LevelProgressData->Origin);
-    if (save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
-        throw Base::NewerVersionError("the level was played by newer rules");
-    }
-    return save;
-}
-constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
-constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
-
-// Returns the save's contents without its time stamp and its history, so that saves can be compared.
-template <class T>
-Base::Bytes ContentOf(T save) {
-    save.Timestamp = {};
-    save.SaveHistory = {};
-    return BytesOf(save);
-}
-
-uint64_t MakeRunID() {
-    std::random_device random;
-    return uint64_t{random()} << 32 | random();
 }
 
 fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
@@ -68,201 +35,32 @@ constexpr const char* PasswordSecret = "login session password hash";
 
 }  // namespace
 
-SavefileHelper::SavefileHelper() : run(MakeRunID()) { FinishFirstLogin(); }
+SavefileHelper::SavefileHelper() : files(std::make_unique<SaveFiles>(ConnectionString)) {
+    GetFileWriter();  // must be created before this object, so that it is destroyed after it
+    FinishFirstLogin();
+}
+SavefileHelper::~SavefileHelper() = default;
 
 std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
-std::string GetOnlineName(int campaignGameID) { return "save_mp_" + std::to_string(campaignGameID); }
+std::string GetOnlineName(int campaignGameID) { return std::string(OnlineSavePrefix) + std::to_string(campaignGameID); }
 
-void ShowSaveTrouble(SaveTrouble trouble, bool isOnline) {
-    static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
-    if (trouble == SaveTrouble::None) return;
-    const bool isStoredOnServer = isOnline && trouble == SaveTrouble::Lost;
-    GlobalPopup::Display(
-        Localization::GetString(isStoredOnServer ? "save_lost_online" : texts[static_cast<int>(trouble)]));
+bool SavefileHelper::IsWriting() const {
+    return std::ranges::any_of(files->GetAll(), [](const auto& save) { return save.second->IsWriting(); });
 }
 
-// ---- Reading and writing
-
-template <class T>
-void SavefileHelper::Remember(const SaveFile& file, const T& record) {
-    Known& now = known[file.Path()];
-    if constexpr (requires { record.SaveHistory; }) now = {record.SaveHistory, record.Timestamp, ContentOf(record)};
+bool SavefileHelper::HasFailedWrites() const {
+    return std::ranges::any_of(files->GetAll(), [](const auto& save) { return save.second->HasFailed(); });
 }
 
-// Handles an unreadable file. If it may become readable later, it is protected from being overwritten. The running game
-// also gets a new id in the save histories. Otherwise its next save, which lacks the unreadable progress, could replace
-// intact copies on other devices.
-void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
-    if (trouble == SaveTrouble::None) return;
-    if (MustBeKept(trouble)) protectedFiles.insert(file.Path());
-    run = MakeRunID();
+bool SavefileHelper::TryAgain() {
+    GetFileWriter().Flush();
+    return !HasFailedWrites();
 }
 
-// Reads a save that is about to be overwritten, unless the game has already read it since it started. A damaged save is
-// archived first.
-template <class T>
-void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
-    if (known.contains(file.Path())) return;
-    known[file.Path()];
-    const SaveFile::Reader look = [&](Base::BinaryReader& reader) { Remember(file, read(reader)); };
-    SaveTrouble trouble = SaveTrouble::Newer;
-    if (!FlushWrites(file).IsNewer(look)) file.Read(look, trouble);
-    ShowSaveTrouble(trouble);
-    HandleTrouble(file, trouble);
-}
-
-template <class T>
-bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
-                          SaveTime time) {
-    ReadBeforeWriting(file, read);
-    if (protectedFiles.contains(file.Path())) {
-        Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
-        return false;
-    }
-    try {
-        Base::BinaryWriter bytes;
-        Write(bytes, record);
-        if (time == SaveTime::Now) return writer.WriteNow(file, bytes.Take());
-        writer.Write(file, bytes.Take());
-        return true;
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("Exception while writing {}. Canceling. {}", name, error.what());
-        return false;
-    }
-}
-
-// Writes a save, and records in its history that this run of the game has changed it. If the player only looked at the
-// save, the history stays the same.
-template <class T>
-bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name,
-                                SaveTime time) {
-    ReadBeforeWriting(file, read);
-    const Known& before = known[file.Path()];
-    save.SaveHistory.TakeOver(before.SaveHistory);
-    if (save.SaveHistory == before.SaveHistory && ContentOf(save) == before.Content) {
-        save.Timestamp = before.Timestamp;
-    } else {
-        save.SaveHistory.Add(run, ++count);
-        Remember(file, save);
-    }
-    return Save(file, save, read, name, time);
-}
-
-template <class T>
-std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
-    std::optional<T> record;
-    SaveTrouble trouble{};
-    if (const auto pendingWrite = writer.FindFailedWrite(FlushWrites(file))) {
-        Base::BinaryReader reader(*pendingWrite);
-        return read(reader);
-    }
-    const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
-    if (trouble != SaveTrouble::None)
-        Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
-    HandleTrouble(file, trouble);
-    if (std::string_view(name) == SessionRecord && trouble == SaveTrouble::Lost) {
-        GlobalPopup::Display(Localization::GetString("session_lost"));
-    } else {
-        ShowSaveTrouble(trouble, std::string_view(name) == OnlineSave);
-    }
-    if (!isRead) record.reset();
-    known.insert_or_assign(file.Path(), Known{});
-    if (record) Remember(file, *record);
-    return record;
-}
-
-// CloudCopy.cpp also uses this template, so it must be instantiated here.
-template std::optional<CampaignSave> SavefileHelper::Load(const SaveFile&, CampaignSave (*)(Base::BinaryReader&),
-                                                          const char*);
-template std::optional<SingleGameSave> SavefileHelper::Load(const SaveFile&, SingleGameSave (*)(Base::BinaryReader&),
-                                                            const char*);
-template bool SavefileHelper::Save(const SaveFile&, const CampaignSave&, CampaignSave (*)(Base::BinaryReader&),
-                                   const char*, SaveTime);
-template bool SavefileHelper::Save(const SaveFile&, const SingleGameSave&, SingleGameSave (*)(Base::BinaryReader&),
-                                   const char*, SaveTime);
-template void SavefileHelper::Remember(const SaveFile&, const CampaignSave&);
-template void SavefileHelper::Remember(const SaveFile&, const SingleGameSave&);
-
-void SavefileHelper::Delete(const SaveFile& file) {
-    if (protectedFiles.contains(file.Path())) return;
-    try {
-        writer.Forget(FlushWrites(file));
-        file.Delete();
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("Can't delete {}: {}", file.Path().filename().string(), error.what());
-    }
-}
-
-bool SavefileHelper::Exists(const SaveFile& file) const {
-    return writer.FindFailedWrite(FlushWrites(file)).has_value() || file.Exists();
-}
-
-void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) const {
-    const auto pendingWrite = writer.FindFailedWrite(FlushWrites(file));
-    if (!pendingWrite) return file.Peek(read);
-    Base::BinaryReader reader(*pendingWrite);
-    read(reader);
-}
-
-// Returns whether there is a save that isn't finished. Unreadable saves count, so that the player sees an error message
-// when opening them.
-template <class T>
-bool SavefileHelper::CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
-    if (!Exists(file)) return false;
-    bool isOver = false;
-    try {
-        Peek(file, [&](Base::BinaryReader& reader) { isOver = read(reader).IsOver; });
-    } catch (const std::exception&) {
-    }
-    return !isOver;
-}
-
-template <class T>
-void SavefileHelper::DeleteOrArchive(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
-    writer.Forget(FlushWrites(file));
-    const bool isKnown = !known.try_emplace(file.Path()).second;
-    try {
-        const SaveFile::Reader look = [&](Base::BinaryReader& reader) {
-            const T there = read(reader);
-            if (!isKnown) Remember(file, there);
-        };
-        if (file.Exists()) file.Peek(look);
-        file.Claim();
-        return;
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper")
-            .Warn("{} can't be replaced, so it is archived: {}", file.Path().filename().string(), error.what());
-    }
-    try {
-        file.Keep();
-        protectedFiles.erase(file.Path());
-        GlobalPopup::Display(Localization::GetString("save_made_room"));
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("{} can't be archived: {}", file.Path().filename().string(), error.what());
-        protectedFiles.insert(file.Path());
-        ShowSaveTrouble(SaveTrouble::Unreadable);
-    }
-}
-
-const SaveFile& SavefileHelper::FlushWrites(const SaveFile& file) const {
-    writer.Finish();
-    return file;
-}
-
-// Saves a record. If another device that shares the disk has changed the file, the record is merged with the file
-// first, so that no progress is lost.
-template <class T>
-bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
-                                SaveTime time) {
-    try {
-        if (FlushWrites(file).IsModifiedElsewhere()) {  // FlushWrites waits until the last save has been written
-            file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
-            file.Claim();
-        }
-    } catch (const std::exception& error) {  // only logged here, because Save, called below, tells the player
-        Base::Log("SavefileHelper").Warn("{} can't be read for merging: {}", name, error.what());
-    }
-    return Save(file, record, read, name, time);
+bool SavefileHelper::TakeConflictNotice() {
+    bool isNew = false;
+    for (const auto& [path, save] : files->GetAll()) isNew |= save->TakeConflictNotice();
+    return isNew;
 }
 
 // ---- Folders
@@ -276,13 +74,14 @@ void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
     if (progress) SaveProgress();
     if (scores) SaveScores();
-    if (!writer.TryAgain()) return;
+    if (!TryAgain()) return;
     try {
         const std::string user = std::to_string(userID);
         const bool isKnown = fs::exists(FindUserFolders(user).front());
         if (!isKnown) CopyAnonymousSaves(user);
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
+        GetFileWriter().Flush();  // the account must be recorded before its folder exists
         FinishFirstLogin();
         // Nothing needs to be merged for a new account: it has just received all saves that were made without an
         // account.
@@ -331,47 +130,6 @@ void SavefileHelper::FinishFirstLogin() const {
     }
 }
 
-// Returns the folder for data that belongs to the current server.
-fs::path SavefileHelper::ServerDirectory() const {
-    return GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
-           std::to_string(GetUserID());
-}
-
-fs::path SavefileHelper::UserDirectory() const {
-    return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(GetUserID());
-}
-SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes", revisions); }
-SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes", revisions); }
-SaveFile SavefileHelper::SubmissionFile() const { return SaveFile(ServerDirectory() / "LevelProgress/challenge.bin"); }
-
-SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
-    return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"), revisions);
-}
-
-SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
-    return SaveFile(ServerDirectory() / "multiplayer" / (GetOnlineName(campaignGameID) + ".bytes"));
-}
-
-SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type, int match) const {
-    if (type == SingleGameSaveType::MultiplayerSingleGame) {
-        return SaveFile(ServerDirectory() / "LevelProgress" / ("mp_single_game_" + std::to_string(match) + ".bin"));
-    }
-    const auto name = [&]() -> std::string {
-        switch (type) {
-            case SingleGameSaveType::SingleGame:
-                return "singleGameProgress";
-            case SingleGameSaveType::WeeklyChallenge:
-                return "challengeProgress";
-            case SingleGameSaveType::DrillfestChallenge:
-                return "singleGameDrillfestProgress";
-            default:
-                break;
-        }
-        throw std::out_of_range("type");
-    };
-    return SaveFile(UserDirectory() / "LevelProgress" / (name() + ".bin"), revisions);
-}
-
 std::string SavefileHelper::CleanServerAddress(std::string address) {
     ReplaceAll(address, "https://", "");
     ReplaceAll(address, "http://", "");
@@ -396,34 +154,30 @@ std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
 // ---- Progress and scores
 
 GlobalProgress& SavefileHelper::Progress() {
-    if (!progress) progress = Load(ProgressFile(), ReadGlobalProgress, "GlobalProgress").value_or(GlobalProgress{});
+    if (!progress) progress = files->GetProgress().Load().value_or(GlobalProgress{});
     return *progress;
 }
-bool SavefileHelper::SaveProgress(SaveTime time) {
-    return SaveMerged(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress", time);
-}
+bool SavefileHelper::SaveProgress(SaveTime time) { return files->GetProgress().Write(Progress(), time); }
 
 bool SavefileHelper::TakeWarning(std::string_view name) {
     auto& seen = Progress().DisplayedWarnings;
     if (std::ranges::find(seen, name) != seen.end()) return false;
     seen.emplace_back(name);
-    SaveProgress();
+    SaveProgress(SaveTime::Soon);
     return true;
 }
 
 void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
     auto& upgrades = Progress().UnlockedUpgrades;
     if (std::ranges::find(upgrades, upgrade) == upgrades.end()) upgrades.push_back(upgrade);
-    SaveProgress();
+    SaveProgress(SaveTime::Soon);
 }
 
 DrillfestSaveData& SavefileHelper::DrillfestScores() {
-    if (!scores) scores = Load(ScoresFile(), ReadDrillfestSaveData, "Drillfest").value_or(DrillfestSaveData{});
+    if (!scores) scores = files->GetScores().Load().value_or(DrillfestSaveData{});
     return *scores;
 }
-bool SavefileHelper::SaveScores() {
-    return SaveMerged(ScoresFile(), DrillfestScores(), ReadDrillfestSaveData, "Drillfest", SaveTime::Now);
-}
+bool SavefileHelper::SaveScores(SaveTime time) { return files->GetScores().Write(DrillfestScores(), time); }
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
@@ -432,9 +186,9 @@ bool SavefileHelper::ResetDrillfest() {
     DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
     if (!SaveScores()) {
         DrillfestScores() = former;
+        SaveScores(SaveTime::Soon);
         return false;
     }
-    ++count;
     DeleteCampaignSave(SAVENAME_CAMPAIGN_CHALLENGE);
     DeleteSingleGameSave(SingleGameSaveType::DrillfestChallenge);
     return true;
@@ -444,11 +198,11 @@ bool SavefileHelper::ResetDrillfest() {
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {
     save.Timestamp = Clock();
-    return SavePlayed(CampaignFile(saveName), save, ReadCampaign, "CampaignSave", time);
+    return files->GetCampaign(saveName).Write(save, time);
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
-    auto save = Load(CampaignFile(saveName), ReadCampaign, "CampaignSave");
+    auto save = files->GetCampaign(saveName).Load();
     if (!save || save->IsOver) return std::nullopt;
     try {
         if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
@@ -462,23 +216,22 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
         return save;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("{}", error.what());
-        ShowSaveTrouble(SaveTrouble::Unreadable);
+        GlobalPopup::Display(Localization::GetString("save_unreadable"));
         return std::nullopt;
     }
 }
 
 bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
-    return CanBePlayed(CampaignFile(saveName), ReadCampaign);
+    return files->GetCampaign(saveName).CanBePlayed();
 }
 
 std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
-    std::optional<CampaignSave> save;
     try {
-        Peek(CampaignFile(saveName), [&](Base::BinaryReader& reader) { save = ReadCampaign(reader); });
-    } catch (const std::exception&) {  // missing, damaged or newer saves are reported when they are opened
-        save.reset();
+        auto save = files->GetCampaign(saveName).Peek();
+        return save && save->IsOver ? std::nullopt : std::move(save);
+    } catch (const std::exception&) {  // damaged or newer saves are reported when they are opened
+        return std::nullopt;
     }
-    return save && save->IsOver ? std::nullopt : std::move(save);
 }
 
 // Returns the time stamp that is stored in the save. The file's date isn't reliable, because it changes when saves are
@@ -488,9 +241,7 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     return save ? save->Timestamp : DateTime{};
 }
 
-void SavefileHelper::DeletePreviousCampaign(std::string_view saveName) {
-    DeleteOrArchive(CampaignFile(saveName), ReadCampaign);
-}
+void SavefileHelper::DeletePreviousCampaign(std::string_view saveName) { files->GetCampaign(saveName).MakeRoom(); }
 
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
     CampaignSave deleted;
@@ -499,30 +250,30 @@ void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
 }
 
 void SavefileHelper::CopyCampaignAsCorrupted(std::string_view saveName) const {
-    const fs::path file = FlushWrites(CampaignFile(saveName)).Path();
-    std::error_code error;
-    fs::copy_file(file, Base::GetAsideName(file), error);
-    if (error) Base::Log("SavefileHelper").Error("Can't keep a copy of {}: {}", file.string(), error.message());
+    files->GetCampaign(saveName).CopyAsCorrupted();
 }
 
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
-    const bool isSaved = SavePlayed(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign", time);
+    save.Timestamp = Clock();
+    const bool isSaved = files->GetCampaign(GetOnlineName(campaignGameID)).Write(save, time);
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
 }
 
 CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
-    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaign, OnlineSave);
-    return save ? std::move(*save) : CampaignSave{};
+    return files->GetCampaign(GetOnlineName(campaignGameID)).Load().value_or(CampaignSave{});
 }
 
-bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const { return Exists(MultiplayerFile(campaignGameID)); }
+bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
+    return files->GetCampaign(GetOnlineName(campaignGameID)).Exists();
+}
 
 void SavefileHelper::ClearMultiplayerSaves() {
+    GetFileWriter().Flush();
     std::error_code error;
-    fs::remove_all(FlushWrites(MultiplayerFile(0)).Path().parent_path(), error);
+    fs::remove_all(files->GetOnlineFolder(), error);
     if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
@@ -530,11 +281,11 @@ void SavefileHelper::ClearMultiplayerSaves() {
 
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int match) {
     save.Timestamp = Clock();
-    return SavePlayed(SingleGameFile(save.Type, match), save, ReadLevelSave, "SingleGameProgress", time);
+    return files->GetLevel(save.Type, match).Write(save, time);
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
-    auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
+    auto save = files->GetLevel(type, match).Load();
     if (save && save->IsOver) return std::nullopt;
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
     const auto log = Base::Log("SavefileHelper");
@@ -550,18 +301,18 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
 }
 
 bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {
-    return CanBePlayed(SingleGameFile(type, match), ReadLevelSave);
+    return files->GetLevel(type, match).CanBePlayed();
 }
 
 void SavefileHelper::DeletePreviousLevel(SingleGameSaveType type, int match) {
-    DeleteOrArchive(SingleGameFile(type, match), ReadLevelSave);
+    files->GetLevel(type, match).MakeRoom();
 }
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     if (type == SingleGameSaveType::MultiplayerSingleGame) {
-        Delete(SingleGameFile(type, match));
+        files->GetLevel(type, match).Delete();
     } else if (SingleGameSaveExists(type)) {
-        SaveSingleGameSave({.Type = type, .IsOver = true});
+        SaveSingleGameSave({.Type = type, .IsOver = true}, SaveTime::Soon);
     }
     if (WriteCloud) WriteCloud();  // updates the server's copy, so that the level is deleted there too
 }
@@ -569,29 +320,22 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
 // Archives the damaged save and continues with its backup, if there is one. Copies of the archived save on other
 // devices count as outdated from then on.
 void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
-    const SaveFile file = SingleGameFile(type, match);
-    const Client::SaveHistory before = known[file.Path()].SaveHistory;
-    FlushWrites(file).SetAside();
-    auto left = Load(file, ReadLevelSave, "SingleGameProgress");
+    Save<SingleGameSave>& file = files->GetLevel(type, match);
+    const Client::SaveHistory before = file.GetHistory();
+    auto left = file.LoadBackup();
     if (type == SingleGameSaveType::MultiplayerSingleGame) return;
     if (!left) left = {.Type = type, .IsOver = true};
     left->SaveHistory.TakeOver(before);
     SaveSingleGameSave(*left);
 }
 
-bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
-    return Save(SubmissionFile(), submission, ReadChallengeSubmission, "ChallengeSubmission");
+bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission, SaveTime time) {
+    return files->GetSubmission().WriteUnchanged(submission, time);
 }
-std::optional<ChallengeSubmission> SavefileHelper::LoadChallengeSubmission() {
-    return Load(SubmissionFile(), ReadChallengeSubmission, "ChallengeSubmission");
-}
-void SavefileHelper::DeleteChallengeSubmission() { Delete(SubmissionFile()); }
+std::optional<ChallengeSubmission> SavefileHelper::LoadChallengeSubmission() { return files->GetSubmission().Load(); }
+void SavefileHelper::DeleteChallengeSubmission() { files->GetSubmission().Delete(); }
 
 // ---- The login
-
-namespace {
-SaveFile LoginFile() { return SaveFile(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes"); }
-}  // namespace
 
 bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     Engine::Secrets& secrets = GetRunningApp().Secrets;
@@ -600,16 +344,11 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     LoginSession plain = session;
     plain.Token.clear();
     plain.HashedPassword.clear();
-    const SaveFile file = LoginFile();
-    const bool isSaved = Save(file, plain, ReadLoginSession, SessionRecord);
-    std::error_code ignored;
-    fs::remove(file.BackupPath(), ignored);  // deletes the backup too, because old versions stored secrets in it
-    return isSaved;
+    return files->GetLogin().WriteUnchanged(plain, SaveTime::Soon);
 }
 
 std::optional<LoginSession> SavefileHelper::LoadLoginSession() {
-    if (!fs::exists(LoginFile().Path())) return std::nullopt;
-    auto session = Load(LoginFile(), ReadLoginSession, SessionRecord);
+    auto session = files->GetLogin().Load();
     if (!session) return session;
     if (!session->Token.empty() || !session->HashedPassword.empty()) {
         SaveLoginSession(*session);

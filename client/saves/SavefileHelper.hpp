@@ -2,22 +2,30 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
-#include <set>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
-#include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
-#include "client/saves/SaveWriter.hpp"
+#include "client/saves/SaveTime.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
 
+class SaveFiles;
+
+// Thrown if another device has continued the open game. Its save can only be replaced after the game was closed.
+struct OpenGameError : std::runtime_error {
+    OpenGameError() : std::runtime_error("A save can't be merged while its game is open.") {}
+};
+
 // Returns the save's name for a level outside campaigns. It differs from all campaigns' names.
 std::string GetLevelName(SingleGameSaveType type);
+inline constexpr std::string_view OnlineSavePrefix = "save_mp_";
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
 // The histories of the saves, by the save's name.
@@ -37,6 +45,7 @@ bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy);
 class SavefileHelper : public Singleton<SavefileHelper> {
 public:
     SavefileHelper();
+    ~SavefileHelper();
     static constexpr const char* SAVENAME_CAMPAIGN_GUSHMERE = "gushmere";
     static constexpr const char* SAVENAME_CAMPAIGN_VANTREL = "vantrel";
     static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
@@ -60,7 +69,7 @@ public:
     bool TakeWarning(std::string_view name);  // returns whether to show the warning, and marks it as seen
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
-    bool SaveScores();
+    bool SaveScores(SaveTime time = SaveTime::Now);
     // Deletes all scores and runs of Drillfest, also on the player's other devices. Returns false if writing to disk
     // fails.
     bool ResetDrillfest();
@@ -72,7 +81,8 @@ public:
                       SaveTime time = SaveTime::Now);  // SaveTime::Now also updates the save's Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
-    // Reads a save without showing error messages, and without the campaign's rules.
+    // Reads a save without showing error messages, and without the campaign's rules. Also accepts the names of online
+    // campaigns.
     std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
     // Returns the time when the campaign was last played, or the minimum date if there is no save.
     DateTime CampaignSaveDate(std::string_view saveName) const;
@@ -101,7 +111,7 @@ public:
     // Archives a level that can't be resumed. Its file gets the ending "corrupted".
     void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);
 
-    bool SaveChallengeSubmission(const ChallengeSubmission& submission);
+    bool SaveChallengeSubmission(const ChallengeSubmission& submission, SaveTime time = SaveTime::Now);
     std::optional<ChallengeSubmission> LoadChallengeSubmission();
     void DeleteChallengeSubmission();
 
@@ -111,11 +121,12 @@ public:
     std::optional<LoginSession> LoadLoginSession();
 
     // --- Failed writes are retried while the game runs, and UnsavedSign informs the player.
-    bool HasFailedWrites() const { return writer.HasFailedWrites(); }
-    bool TryAgain() { return writer.TryAgain(); }
+    bool IsWriting() const;  // whether a save isn't on the disk yet
+    bool HasFailedWrites() const;
+    bool TryAgain();  // waits until all saves are written; returns false if any can't be written
     // Returns true once for each save that was written to a separate file, because another device has changed the
     // original.
-    bool TakeConflictNotice() { return writer.TakeConflictNotice(); }
+    bool TakeConflictNotice();
 
     // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
     std::function<Engine::Promise<>()> WriteCloud;  // sends a copy of the saves to the server if a player is logged in
@@ -125,10 +136,9 @@ public:
         CampaignSave Here, There;
     };
     // Merges the server's copy of the saves with the local saves. Returns the campaigns that were continued in both, so
-    // that the player can choose between the two versions. If somebody else may have changed the copy (`isAuthentic` is
-    // false), only missing saves are added. Throws if writing fails, or if the save of an open game can't be merged
-    // yet; all other saves are merged nevertheless.
-    std::vector<CampaignConflict> StoreCloudSaveData(CloudSaveData copy, bool isAuthentic = true);
+    // that the player can choose between the two versions. Throws OpenGameError after merging everything else if the
+    // open game was continued on another device.
+    std::vector<CampaignConflict> StoreCloudSaveData(const CloudSaveData& copy);
     // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
     // Returns whether the game in this save is open or being opened. If so, the save can't be replaced.
@@ -136,16 +146,14 @@ public:
 
     // --- Archived saves, which the player can restore or delete in the settings
     struct ArchivedSave {
-        std::filesystem::path File;
-        std::string Name;
-        std::optional<CampaignSave> Campaign;  // set for campaigns; otherwise Level is set
-        std::optional<SingleGameSave> Level;
+        std::string File, Name;
+        std::shared_ptr<const CampaignSave> Campaign;  // null for levels
+        std::shared_ptr<const SingleGameSave> Level;   // null for campaigns
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
     // Archives a save, and throws if writing fails.
-    void Keep(std::string_view saveName, const CampaignSave& save) const;
-    void Keep(std::string_view saveName, const SingleGameSave& save) const;
-    void ArchiveDamagedCopy(std::span<const uint8_t> packed) const;
+    void Keep(std::string_view saveName, const CampaignSave& save, SaveTime time = SaveTime::Now) const;
+    void Keep(std::string_view saveName, const SingleGameSave& save, SaveTime time = SaveTime::Now) const;
     // Whether a save was archived without the player being told, maybe in an earlier run of the game.
     bool HasArchiveNotice() const;
     bool TakeArchiveNotice();  // removes the notice about an archived save; false if there was none
@@ -154,66 +162,15 @@ public:
     void DeleteArchivedSave(const ArchivedSave& kept) const;
 
 private:
-    std::filesystem::path UserDirectory() const;
-    std::filesystem::path ServerDirectory() const;
-    SaveFile ProgressFile() const;
-    SaveFile ScoresFile() const;
-    SaveFile CampaignFile(std::string_view saveName) const;
-    SaveFile MultiplayerFile(int campaignGameID) const;
-    SaveFile SingleGameFile(SingleGameSaveType type, int match = 0) const;
-    SaveFile SubmissionFile() const;
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
     void FinishFirstLogin() const;
-    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all saves in the sibling's folder
-    template <class T>
-    std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
-    template <class T>
-    void Store(const SaveFile& file, const T& copied);
-    template <class T>
-    bool WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&));
     template <class T>
     void ArchiveAndAnnounce(const std::string& name, const T& save) const;
 
-    template <class T>
-    bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
-              SaveTime time = SaveTime::Now);
-    template <class T>
-    bool SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name, SaveTime time);
-    template <class T>
-    bool SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name, SaveTime time);
-    template <class T>
-    std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
-    template <class T>
-    void ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&));
-    template <class T>
-    void Remember(const SaveFile& file, const T& record);
-    void HandleTrouble(const SaveFile& file, SaveTrouble trouble);
-    template <class T>
-    bool CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
-    template <class T>
-    void DeleteOrArchive(const SaveFile& file, T (*read)(Base::BinaryReader&));
-    bool Exists(const SaveFile& file) const;
-    // Reads the latest version of a save, even if that version hasn't been written to the disk yet.
-    void Peek(const SaveFile& file, const SaveFile::Reader& read) const;
-    void Delete(const SaveFile& file);
-    // Waits until all saves are written, and returns `file`. Call this before reading or changing a save.
-    const SaveFile& FlushWrites(const SaveFile& file) const;
-
-    uint64_t run;   // identifies this run of the game in the saves that it writes
-    int count = 0;  // the number of saves that this run has written
+    const std::unique_ptr<SaveFiles> files;
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
-    struct Known {  // what this run knows about a save that it has read or written
-        Client::SaveHistory SaveHistory;
-        DateTime Timestamp;
-        Base::Bytes Content;
-    };
-    std::map<std::filesystem::path, Known> known;
-    // Files that are never overwritten or deleted, because they contain data that this run can't read.
-    std::set<std::filesystem::path> protectedFiles;
-    const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
-    mutable SaveWriter writer;
 };
 
 }  // namespace Gushmere::Client

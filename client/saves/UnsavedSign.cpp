@@ -24,7 +24,7 @@ void UnsavedSign::Leave(std::function<void()> leave) {
         Engine::Handle<GlobalPopup> Open;
     };
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (!saves.HasFailedWrites() || saves.TryAgain()) return leave();
+    if (saves.TryAgain()) return leave();
     auto& question = GetRunningApp().Members.GetOrAdd<Question>();
     if (question.Open) question.Open->Destroy();
     GlobalPopupConfig config =

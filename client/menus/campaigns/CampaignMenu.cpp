@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/CampaignOptions.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/InfoBox.hpp"
@@ -97,7 +98,8 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind, bool expert) {
 
 void CampaignMenu::LoadGame(const CampaignKind& kind) {
     AnalyticsFactory::Instance()->CustomEvent("continue_campaign", "campaign_name", kind.SaveName);
-    SceneSwitcher::Instance()->ContinueCampaign(kind.SaveName);
+    SaveQuestions::Instance().BeforePlay().Then(
+        Engine::NoOwner, [name = kind.SaveName] { SceneSwitcher::Instance()->ContinueCampaign(name); });
 }
 
 }  // namespace Gushmere::Client

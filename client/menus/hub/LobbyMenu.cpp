@@ -6,6 +6,7 @@
 #include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -14,7 +15,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
@@ -378,13 +378,8 @@ Engine::Routine LobbyMenu::OpenCampaign(Models::ActiveCampaign game) {
         if (game.PlayerStatuses[i].UserID == -1) continue;
         names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
     }
-    // Synchronises the saves first, because the player may have continued this year on another device while the menu
-    // was open here. If that takes more than LongestWait seconds, the local save is used.
-    constexpr float LongestWait = 5;
-    const Engine::Promise<> copying = CloudSaver::Instance()->WriteCloud();
-    copying.Watch();
-    const double end = GetApp().GetWallTime() + LongestWait;
-    co_await Engine::Until{[&] { return copying.IsSettled() || GetApp().GetWallTime() >= end; }};
+    auto ready = SaveQuestions::Instance().BeforePlay();
+    co_await ready;
     auto opened = MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
     co_await opened;
 }
@@ -504,7 +499,7 @@ void LobbyMenu::DiscardNote(const LobbyNote& note) {
     const auto& invite = std::get<LobbyNote::Invite>(note.Game);
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     (invite.SingleGameLevelInfo ? progress.HiddenSingleGameInvites : progress.HiddenGameInvites).insert(invite.ID);
-    SavefileHelper::Instance()->SaveProgress();
+    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
     ShowNotes();
 }
 

@@ -14,11 +14,11 @@ ENGINE_COMPONENT(ArchivedSavesMenu);
 namespace {
 
 std::string GetTitle(const SavefileHelper::ArchivedSave& save) {
-    return save.Level ? GetLandTitle(*save.Level) : GetCampaignTitle(save.Name, save.Campaign.value());
+    return save.Level ? GetLandTitle(*save.Level) : GetCampaignTitle(save.Name, *save.Campaign);
 }
 
 std::string GetState(const SavefileHelper::ArchivedSave& save) {
-    return save.Level ? Localization::GetString("settings_saves_land") : DescribePlay(save.Campaign.value());
+    return save.Level ? Localization::GetString("settings_saves_land") : DescribePlay(*save.Campaign);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -32,7 +33,7 @@ void Earn(const char* achievement) { AchievementManager::Instance()->EarnAchieve
 
 void SaveProgress() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    saves.SaveProgress();
+    saves.SaveProgress(SaveTime::Soon);
     if (saves.WriteCloud) saves.WriteCloud();
 }
 
@@ -65,7 +66,9 @@ void CampaignEventSubscriber::Start() {
             static_cast<int>(Data().GetHigherLowerCost()), Data().Campaign->NumHigherLowerCards,
             Data().HigherLowerSeed(), CampaignManager::Instance()->CampaignSave->higherLowerIndex));
     });
-    Listen(events.StartCampaignLevel, [] { SceneSwitcher::Instance()->LoadCampaignEstate(); });
+    Listen(events.StartCampaignLevel, [this] {
+        SaveQuestions::Instance().BeforePlay().Then(this, [] { SceneSwitcher::Instance()->LoadCampaignEstate(); });
+    });
     Listen(events.TownInitialized, &CampaignEventSubscriber::OnTownInitialized);
     Listen(events.TownEntered, &CampaignEventSubscriber::OnTownEntered);
 }

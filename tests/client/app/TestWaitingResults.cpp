@@ -275,6 +275,7 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
                 case 2:
                     Game::KeptFolder =
                         fs::temp_directory_path() / fmt::format("gushmere-results-{}-{}", ::getpid(), step);
+                    game->Saves.TryAgain();  // waits until all files are written
                     fs::copy(game->UserFolder, Game::KeptFolder, fs::copy_options::recursive);
                     game.reset();
                     game = std::make_unique<Guest>(servers);

@@ -57,7 +57,10 @@ public:
     }
     Heard Do(const std::string& order) {
         const std::string line = order + "\n";
-        REQUIRE(::write(orders, line.data(), line.size()) == static_cast<ssize_t>(line.size()));
+        // The game may have ended since its last answer, because it writes files in the background. Listen notices it.
+        const auto usual = std::signal(SIGPIPE, SIG_IGN);
+        [[maybe_unused]] const ssize_t written = ::write(orders, line.data(), line.size());
+        std::signal(SIGPIPE, usual);
         return Listen();
     }
     void Kill() {

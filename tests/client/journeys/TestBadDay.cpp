@@ -14,6 +14,7 @@
 #include "base/Files.hpp"
 #include "client/app/OnlineOptions.hpp"
 #include "client/app/RuntimeInitialization.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -24,6 +25,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
+#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/app/FolderLock.hpp"
@@ -181,20 +183,24 @@ struct Owner : Fingers<ClientGame> {
         return isThere ? "menu" : "stuck before the menu";
     }
 
-    // Returns to the game's window, so that the saves are synchronised during the player's next steps.
-    void ReturnToWindow() {
-        if (IsIn(SceneNames::MenuSceneName) && Roll(3)) App.FocusGained.Raise(App, 0);
+    // Uses the game's window again, or continues a game. The game then synchronises the saves before play goes on.
+    void Return() {
+        const Engine::Promise<> ready = SaveQuestions::Instance().BeforePlay();
+        Until([&] { return ready.IsSettled(); });
     }
     void Idle() {
         if (Roll(3)) Hand.Step(static_cast<int>(random() % 200));
     }
-    // Plays in a town for a while.
+    // Plays in a town for a while. It may have stayed open since the last time.
     std::string Play(const std::string& name) {
-        ReturnToWindow();
+        if (IsIn(SceneNames::LevelSceneName)) Leave();
+        Return();
         SavefileHelper& saves = *SavefileHelper::Instance();
         CampaignManager& campaigns = *CampaignManager::Instance();
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        if (saves.CampaignSaveExists(name)) {
+        if (campaigns.CampaignSave && campaigns.CurrentSaveName == name) {
+            // The town is open, or is being opened with another device's save.
+        } else if (saves.CampaignSaveExists(name)) {
             scenes.ContinueCampaign(name);
             if (!campaigns.CampaignInitialized() || campaigns.CurrentSaveName != name) {
                 while (AnswerWindow()) Hand.Step();
@@ -211,26 +217,25 @@ struct Owner : Fingers<ClientGame> {
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         const std::string evening = Mark + std::to_string(random());
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
-        const bool isSaved = campaigns.SaveCurrentCampaign(true);
+        const bool isSaved = campaigns.SaveCurrentCampaign(true) && SavefileHelper::Instance()->TryAgain();
         return (isSaved ? Saved : "unsaved ") + evening;
     }
-    // Plays a level outside campaigns for a while, then returns to the menu.
+    // Plays a level outside campaigns for a while. Then returns to the menu, or leaves the level open.
     std::string PlayLand() {
-        if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
-        ReturnToWindow();
+        if (IsIn(SceneNames::TownSceneName)) return "elsewhere";
+        Return();
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        if (!scenes.ContinueSingleGame()) scenes.LoadSingleGame();
+        if (!IsIn(SceneNames::LevelSceneName) && !scenes.ContinueSingleGame()) scenes.LoadSingleGame();
         if (!Until([&] { return IsIn(SceneNames::LevelSceneName); })) return "stuck before the land";
         Idle();
         const Level& level = *LevelScript::Of(*App.FindScene(SceneNames::LevelSceneName)).level;
         const unsigned number = LowestMark + random() % LowestMark;
         level.Replay->AddCommand(MakeMarkCommand(level.Data().CurrentTick, number));
-        Hand.Step(2);  // the game saves after each command
+        LevelScript::Of(*App.FindScene(SceneNames::LevelSceneName)).SaveLevelProgress();
         const bool isSaved = SavefileHelper::Instance()->TryAgain();
         Idle();
-        scenes.BackToMenu();
-        const std::string menu = GoToMenu();
-        return menu == "menu" ? (isSaved ? Saved : "unsaved ") + (Mark + std::to_string(number)) : menu;
+        if (Roll(2)) Leave();
+        return (isSaved ? Saved : "unsaved ") + (Mark + std::to_string(number));
     }
     std::string FinishLand() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
@@ -255,12 +260,14 @@ struct Owner : Fingers<ClientGame> {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
         SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign(name), "", name);
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
-        return CampaignManager::Instance()->SaveCurrentCampaign(true) ? "anew" : "unsaved";
+        CampaignManager::Instance()->SaveCurrentCampaign(true);
+        return SavefileHelper::Instance()->TryAgain() ? "anew" : "unsaved";
     }
     // Leaves through the town's menu. If the save can't be written, the game asks whether to leave anyway, and the
     // player may stay.
     std::string Leave() {
-        if (!IsIn(SceneNames::TownSceneName)) return "menu";
+        if (IsIn(SceneNames::LevelSceneName)) SceneSwitcher::Instance()->BackToMenu();
+        if (!IsIn(SceneNames::TownSceneName)) return GoToMenu();
         bool isUnsaved = false;
         const auto hasDecided = [&] {  // called repeatedly, because a question of the game may cover the button
             if (!IsIn(SceneNames::TownSceneName) || WasWarned()) return true;
@@ -278,9 +285,8 @@ struct Owner : Fingers<ClientGame> {
     }
     // Follows a link to another server while the game is running. The open game is saved first.
     std::string ChangeServer(const std::string& address) {
-        ReturnToWindow();
         HandleSecondStart({"--server", address});
-        return IsIn(SceneNames::TownSceneName) ? "stays" : GoToMenu();
+        return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::LevelSceneName) ? "stays" : GoToMenu();
     }
     // Switches back to the account that this device had before, if there is one.
     std::string ReturnToFormerAccount() {
@@ -398,13 +404,13 @@ using Played = std::map<std::string, Marks>;  // the progress in each campaign
 // Converts a file's record to the format of a newer version of the game, or back if it already has that format. Returns
 // nothing if the file is damaged.
 Base::Bytes GetOtherVersion(const fs::path& file) {
-    constexpr size_t TrailerBytes = 16, SumAt = 8;  // counted from the end
-    constexpr size_t VersionAt = 6;                 // the version follows the length and the letters of "qcsav"
+    constexpr size_t TrailerBytes = 8;
+    constexpr size_t VersionAt = 6;  // the version follows the length and the letters of "qcsav"
     Base::Bytes record = Base::ReadBytes(file);
     if (record.size() <= TrailerBytes + VersionAt) return {};
     const std::span bytes(record);
-    Base::BinaryReader sum(bytes.last(SumAt));
-    if (static_cast<uint32_t>(sum.Int32()) != Base::Checksum(bytes.first(bytes.size() - SumAt))) return {};
+    Base::BinaryReader sum(bytes.last(TrailerBytes));
+    if (static_cast<uint32_t>(sum.Int32()) != Base::Checksum(bytes.first(bytes.size() - TrailerBytes))) return {};
     record.resize(record.size() - TrailerBytes);
     record[VersionAt + 1] ^= 1;
     return record;
@@ -434,9 +440,15 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
 }
 
 bool IsNewer(const fs::path& file, const std::string& name) {
-    return SaveFile(file).IsNewer([&](Base::BinaryReader& reader) {
-        name == Land ? static_cast<void>(ReadSingleGameSave(reader)) : static_cast<void>(ReadCampaignSave(reader));
-    });
+    try {
+        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
+            name == Land ? static_cast<void>(ReadSingleGameSave(reader)) : static_cast<void>(ReadCampaignSave(reader));
+        });
+    } catch (const Base::NewerVersionError&) {
+        return true;
+    } catch (const std::exception&) {  // the file is missing or damaged
+    }
+    return false;
 }
 
 // Returns the user whose saves a game in this folder would open. Works on a copy, because opening the folder archives
@@ -550,9 +562,9 @@ public:
         if (what < 97) return ReturnToFormerAccount(device);
         if (what < 100) return Damage(device);
         if (what < 103) return BeginAnew(device);
+        if (what >= 107) return PlayLand(device);
         Order(device, "leave");
-        if (what < 107) return RestoreSave(device);
-        PlayLand(device);
+        RestoreSave(device);
     }
     // Checks that no progress was lost. Must be called after each step.
     void Check() {
@@ -732,7 +744,7 @@ private:
     void LookAt(const std::string& database, Played& found) {
         Server::Database store(database);
         for (const auto& copy : store.List<Server::SaveCopy>("WHERE UserID <> ?", isBrought ? stranger : 0)) {
-            const CloudSaveData saves = UnpackCopy(Base::FromBase64(copy.Bytes)).Saves;
+            const CloudSaveData saves = UnpackCopy(copy.Bytes).value();
             for (size_t i = 0; i < saves.CampaignSaves.size(); ++i) {
                 found[saves.CampaignSaveNames[i]].merge(GetMarks(saves.CampaignSaves[i]));
             }

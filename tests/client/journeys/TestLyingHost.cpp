@@ -110,8 +110,7 @@ TEST_CASE("A server that lies in every answer neither freezes nor fills the game
         REQUIRE(game.Answers(CloudSaver::Instance()->WriteCloud()));
         const auto copy = game.Get(game.Server.Ask(Endpoints::GetCloudSave, {{"known", ""}}));
         REQUIRE(copy);
-        const CloudSaveData saves =
-            UnpackCopy(Base::FromBase64(copy->SaveDataBase64), InstallationAccount::GetSealKey()).Saves;
+        const CloudSaveData saves = UnpackCopy(copy->SaveDataBase64, InstallationAccount::GetSealKey()).value();
         CHECK(saves.CampaignSaveNames == std::vector<std::string>{SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE});
         CHECK(saves.CampaignSaves.at(0).higherLowerOccasion == 7);
         CHECK(saves.MultiplayerSaveIDs.empty());

@@ -8,11 +8,13 @@
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
+#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "server/store/Tables.hpp"
@@ -129,6 +131,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         CHECK(Saves.SaveCampaign(save, PlayedCampaign));
     }
     int GetYear() {
+        Saves.TryAgain();  // waits until all saves are written
         int year = 0;
         SaveTrouble trouble{};
         const fs::path file =
@@ -145,6 +148,17 @@ struct DeviceRun : InsertedDisk, ClientGame {
             return true;
         } catch (const std::exception&) {
             return false;
+        }
+    }
+
+    // Uses the game's window again, and waits until play can go on or the player must answer a question.
+    void ReturnToWindow() {
+        App.FocusLost.Raise(App, 0);
+        App.FocusGained.Raise(App, 0);
+        const Engine::Promise<> ready = SaveQuestions::Instance().BeforePlay();
+        while (!ready.IsSettled() && !Question().starts_with("This device")) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Hand.Step();
         }
     }
 
@@ -245,37 +259,36 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
     }
 }
 
-TEST_CASE("A player who returns to an open game is told about progress on another device before a save is replaced") {
-    for (const bool isInTown : {false, true}) {
-        CAPTURE(isInTown);
+TEST_CASE("A game that stayed open goes on from another device's progress; if both were played, the player chooses") {
+    struct {
+        bool IsPlayedHere;
+        const char* Button;  // the player's choice
+        int Year;
+    } const cases[] = {{false, "", 25}, {true, "okButton", 4}, {true, "cancelButton", 25}};
+    for (const auto& [isPlayedHere, button, year] : cases) {
+        CAPTURE(isPlayedHere);
+        CAPTURE(button);
         TwoDevices devices;
         DeviceRun here(devices.Here, devices.Server.Address);
         CampaignManager& campaigns = *CampaignManager::Instance();
-        if (isInTown) {
-            SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
-        } else {
-            SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
-        }
+        SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
         here.Hand.Step(3);
+        campaigns.SaveCurrentCampaign(false);
         here.Copy();
         here.ReceiveFromElsewhere(25);
-        if (isInTown) {
-            campaigns.CampaignSave->higherLowerOccasion = 4;
-            REQUIRE(campaigns.SaveCurrentCampaign(false));
-        } else {
-            here.Play(4);
-        }
-        CHECK_FALSE(here.Copy());
-        for (int i = 0; i < 10 && !here.Question().starts_with("This device"); ++i) here.Hand.Step();
-        CHECK(here.Question().starts_with("This device’s"));
-        here.Hand.Click("cancelButton");
+        if (isPlayedHere) campaigns.CampaignSave->higherLowerOccasion = 4;
+        here.ReturnToWindow();
+        CHECK(here.Question().starts_with("This device’s") == isPlayedHere);
+        if (isPlayedHere) here.Hand.Click(button);
+        for (int i = 0; i < 100 && !here.App.FindScene(SceneNames::TownSceneName); ++i) here.Hand.Step();
+        REQUIRE(campaigns.CampaignSave);
+        CHECK(campaigns.CampaignSave->higherLowerOccasion == year);
         here.Hand.Step(3);
-        CHECK(here.GetYear() == 25);
-        CHECK(here.Saves.ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 4);
-        if (isInTown) CHECK_FALSE(here.App.FindScene(SceneNames::TownSceneName));
-        here.Hand.Step(3);
-        CHECK(here.GetYear() == 25);  // the open campaign mustn't overwrite the chosen save
         CHECK(here.Copy());
+        CHECK(here.GetYear() == year);
+        const auto kept = here.Saves.ListArchivedSaves();
+        REQUIRE(kept.size() == (isPlayedHere ? 1 : 0));
+        if (isPlayedHere) CHECK(kept[0].Campaign->higherLowerOccasion == 4 + 25 - year);
     }
 }
 
@@ -286,8 +299,7 @@ TEST_CASE("Each return to the menu's window finds another device's progress, but
     here.Hand.Step(3);
     const auto returnToWindow = [&] {
         const int before = here.TheLine->Uploads;
-        here.App.FocusGained.Raise(here.App, 0);
-        CHECK(here.Copy());  // waits until the saves are synchronised
+        here.ReturnToWindow();
         return here.TheLine->Uploads - before;
     };
     CHECK(returnToWindow() == 0);
@@ -301,38 +313,48 @@ TEST_CASE("Each return to the menu's window finds another device's progress, but
     CHECK(returnToWindow() == 0);
 }
 
-TEST_CASE("An online campaign that was continued on another device continues with the later save, once it isn't open") {
+TEST_CASE("An online year that was half played on another device goes on from there, though the campaign stayed open") {
     constexpr int Game = 5;
-    for (const bool isOpen : {false, true}) {
-        CAPTURE(isOpen);
+    const auto dig = [](CampaignSave& save, int ticks) {
+        LevelProgressData& level = save.LevelProgressData.emplace();
+        level.TenantLevelInput = TenantLevelInput{};
+        level.Commands.resize(1);
+        level.Occasion = 2;
+        level.LastTick = ticks;
+    };
+    for (const bool isPlayedHere : {false, true}) {
+        CAPTURE(isPlayedHere);
         TwoDevices devices;
         DeviceRun here(devices.Here, devices.Server.Address);
         CampaignManager& campaigns = *CampaignManager::Instance();
         const auto open = [&] {
             campaigns.MultiplayerGameID = Game;
             campaigns.CampaignSave = here.Saves.LoadMultiplayerCampaign(Game);
+            SceneSwitcher::Instance()->HandOver.Kind = {GameType::OnlineCampaign};
         };
-        const auto leave = [&] {
-            SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
-            here.Hand.Step(3);
+        int opened = 0;
+        MultiplayerCampaign::Instance()->LoadCampaign = [&](int game, const auto&...) {
+            opened = game;
+            open();
+            return Engine::Promise<>::Resolved();
         };
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        here.Hand.Step(3);
         open();
-        campaigns.CampaignSave->MultiplayerData.emplace().PlayerOccasion = 1;
-        REQUIRE(campaigns.SaveCurrentCampaign(false));
-        leave();
+        campaigns.SaveCurrentCampaign(false);
         REQUIRE(here.Copy());
-        if (isOpen) open();
-        here.ReceiveFromElsewhere([](CloudSaveData& copy) {
-            copy.MultiplayerSaves.at(0).MultiplayerData->PlayerOccasion = 2;
-            copy.MultiplayerSaves.at(0).SaveHistory.Add(1, 1);
+        here.ReceiveFromElsewhere([&](CloudSaveData& copy) {
+            dig(copy.MultiplayerSaves.at(0), 80);
+            copy.MultiplayerSaves[0].SaveHistory.Add(1, 1);
         });
-        if (isOpen) {
-            CHECK_FALSE(here.Copy());
-            CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 1);
-            leave();
-        }
-        CHECK(here.Copy());
-        CHECK(here.Saves.LoadMultiplayerCampaign(Game).MultiplayerData->PlayerOccasion == 2);
+        if (isPlayedHere) dig(*campaigns.CampaignSave, 20);
+        here.ReturnToWindow();
+        CHECK(here.Question().starts_with("This device’s") == isPlayedHere);
+        if (isPlayedHere) here.Hand.Click("cancelButton");
+        here.Hand.Step(5);
+        CHECK(opened == Game);
+        REQUIRE(campaigns.CampaignSave->LevelProgressData);
+        CHECK(campaigns.CampaignSave->LevelProgressData->LastTick == 80);
     }
 }
 
@@ -560,55 +582,38 @@ TEST_CASE("Only better values are accepted from a server's copy, and no name in 
     for (const Base::Bytes& damaged : {Base::GzipCompress(Base::Bytes(17 << 20)), Base::Bytes(100, 'x')}) {
         put(damaged);
         DeviceRun run(disk, server.Address);
-        CHECK_FALSE(run.CanStart());
-        run.Answer("cancelButton");
         CHECK(run.CanStart());
-        CHECK_FALSE(run.Copy());  // the server's copy isn't overwritten, as the player has chosen
+        CHECK(run.Copy());  // replaces the damaged copy
         CHECK(run.GetYear() == 2);
     }
-    DeviceRun run(disk, server.Address);
-    run.Answer("okButton");
-    CHECK(run.Copy());
 }
 
-TEST_CASE("A server's host can't change a player's saves, only add ones that no device has") {
+TEST_CASE("A copy without the player's signature brings nothing, even while the account folder is exchanged") {
     TwoDevices devices;
-    devices.PlayThere(12);
-    {
-        DeviceRun here(devices.Here, devices.Server.Address);
-        here.Saves.DrillfestScores().RecordSeedScore(7, 900);
-        here.Saves.SaveScores();
-        CHECK(here.Copy());
-        CloudSaveData copy = here.Saves.GetCloudSaveData({DateTime::MaxTicks});
-        CampaignSave& save = copy.CampaignSaves.at(0);
-        save.higherLowerOccasion = 2;
-        save.Timestamp = copy.DrillfestSaveData->ResetTime = {DateTime::MaxTicks};
-        save.SaveHistory.Add(1, 1);
-        copy.DrillfestSaveData->SeedScores.clear();
-        copy.Progress.UnlockedAchievements = {std::string(100'000, 'x')};
-        for (int i = 0; i < 3000; ++i) {
-            copy.CampaignSaves.push_back({});
-            copy.CampaignSaveNames.push_back("made_up_" + std::to_string(i));
-        }
-        const std::string token = MultiplayerManager::Instance()->Session.Token;
-        REQUIRE(ReplaceCopy(devices.Server.Address, token, PackCopy(copy)) == 200);
-        here.TheLine->Cut = "POST";
-    }
     DeviceDisk third;
     fs::copy(devices.Here.Folder / "account", third.Folder / "account", fs::copy_options::recursive);
+    const auto forge = [&](DeviceRun& run) {
+        CloudSaveData copy;
+        CampaignSave& save = copy.CampaignSaves.emplace_back();
+        copy.CampaignSaveNames = {PlayedCampaign};
+        save.IsOver = true;
+        save.SaveHistory = run.Saves.PeekCampaign(PlayedCampaign).value_or(CampaignSave{}).SaveHistory;
+        save.SaveHistory.Add(1, 1);
+        copy.Progress.UnlockedAchievements = {"forged"};
+        const std::string token = MultiplayerManager::Instance()->Session.Token;
+        REQUIRE(ReplaceCopy(devices.Server.Address, token, PackCopy(copy)) == 200);
+    };
     {
-        DeviceRun brought(third, devices.Server.Address);
-        CHECK(brought.GetYear() == 2);
-        CHECK(brought.Saves.PeekCampaign(PlayedCampaign)->Timestamp <= DateTime::Now());
-        CHECK(fs::directory_iterator(brought.UserFolder / "userdata") != fs::directory_iterator());
+        DeviceRun here(devices.Here, devices.Server.Address);
+        forge(here);
+        fs::rename(here.UserFolder / "account", here.UserFolder / "away");
+        CHECK_FALSE(here.Copy());
+        CHECK(here.GetYear() == 3);
     }
-    // The manipulated copy has a valid signature, but doesn't continue this device's save of year 12, so the player is
-    // asked which one to keep.
-    DeviceRun here(devices.Here, devices.Server.Address);
-    CHECK(here.Question().starts_with("This device"));
-    CHECK(here.GetYear() == 12);
-    CHECK(here.Saves.DrillfestScores().FindSeedScore(7));
-    CHECK(here.Saves.Progress().UnlockedAchievements.empty());
+    DeviceRun empty(third, devices.Server.Address);
+    CHECK(empty.CanStart());
+    CHECK(empty.GetYear() == 0);
+    CHECK(empty.Saves.Progress().UnlockedAchievements.empty());
 }
 
 TEST_CASE("A player has the same account on all devices and at all addresses of a server") {

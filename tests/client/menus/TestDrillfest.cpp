@@ -7,6 +7,7 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"

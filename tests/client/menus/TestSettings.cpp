@@ -237,7 +237,7 @@ TEST_CASE("Archived saves are listed in the settings, and can be restored or del
     CampaignSave present = Gallery::MakeSave("vantrel", 4, 7);
     REQUIRE(saves.SaveCampaign(present, "vantrel"));
     for (const int year : {9, 25}) saves.Keep("vantrel", Gallery::MakeSave("vantrel", year, 30));
-    const auto getYear = [](const std::optional<CampaignSave>& save) { return save.value().CampaignData->Occasion; };
+    const auto getYear = [](const auto& save) { return save->CampaignData->Occasion; };
     game.Open("saves");
     CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30'850, 30% of the town");
     game.Hand.Click("saves/0/takeBack");

@@ -10,6 +10,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedSign.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -109,7 +110,7 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     CHECK(read.LevelProgressData->LastTick == 900);
 
     ClientGame game;
-    const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(bytes);
     CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
     CHECK(file.Exists());
@@ -263,7 +264,7 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     const auto type = SingleGameSaveType::SingleGame;
     SingleGameSave newer = SomeLevel(100);
     newer.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
-    const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(BytesOf(newer));
     const std::string before = Base::ReadText(file.Path());
     CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // refused, so that the newer, unreadable file isn't lost
@@ -479,7 +480,7 @@ TEST_CASE("background saves are written in order, and are complete at the end") 
 
 TEST_CASE("if writing a save fails at any step, the previous one remains") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-refused-" + std::to_string(::getpid()));
-    const SaveFile file(folder / "save.bytes");
+    SaveFile file(folder / "save.bytes");
     int32_t number = 0;
     SaveTrouble trouble{};
     const auto read = [&](Base::BinaryReader& reader) { number = reader.Int32(); };
@@ -544,6 +545,7 @@ TEST_CASE("secrets aren't stored in the login's file") {
     SaveFile(file).Write(bytes);
     CHECK(saves.LoadLoginSession()->Token == "open sesame");
     CHECK(saves.LoadLoginSession()->Token == "open sesame");  // the token now comes from the key store
+    CHECK(saves.TryAgain());
     for (const auto& entry : fs::directory_iterator(file.parent_path())) {
         CHECK(Base::ReadText(entry.path()).find("sesame") == std::string::npos);
     }
@@ -555,7 +557,7 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
     const fs::path memory = "/dev/shm";
     const fs::path folder = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
                             ("gushmere-killed-" + std::to_string(::getpid()));
-    const SaveFile file(folder / "save.bytes");
+    SaveFile file(folder / "save.bytes");
     const auto save = [&](int32_t number) {
         Base::BinaryWriter writer;  // makes the file so large that writing it can be interrupted halfway
         for (int i = 0; i < 5000; ++i) writer.Int32(number);
@@ -625,8 +627,6 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
-    // Loading a save first waits until pending writes are finished. Afterwards the achievements must be on the disk, so
-    // that a crash can't delete them.
-    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    CHECK(SavefileHelper::Instance()->TryAgain());  // waits until the achievements are on the disk
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

@@ -122,7 +122,8 @@ PICTURES(startup_question) {
     SavefileHelper::Instance()->SaveCampaign(own, copy.CampaignSaveNames[0]);
     copy.CampaignSaves[0].Timestamp = {own.Timestamp.Ticks + 1};
     copy.CampaignSaves[0].SaveHistory = {{{1, 1}}};
-    stage.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, InstallationAccount::Open().UserId);
+    for (const char* setting : {InstallationAccount::OwnerOfSaves, InstallationAccount::LastInstalled})
+        stage.App.Preferences.SetString(setting, InstallationAccount::Open().UserId);
     const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
     Gallery::FakeServer::Answers answers{
         {"/version", {ToJson(Models::GameVersion{version, version, 1})}},

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/saves/Save.hpp"
+#include "client/saves/SaveRecords.hpp"
+
+namespace Gushmere::Client {
+
+// The objects of all save files. Each is created when it is first needed, and exists until the game ends.
+class SaveFiles {
+public:
+    explicit SaveFiles(const std::string& server) : server(server) {}
+
+    Save<GlobalProgress>& GetProgress();
+    Save<DrillfestSaveData>& GetScores();
+    Save<CampaignSave>& GetCampaign(std::string_view name);  // also accepts the names of online campaigns
+    Save<SingleGameSave>& GetLevel(SingleGameSaveType type, int match = 0);
+    Save<ChallengeSubmission>& GetSubmission();
+    Save<LoginSession>& GetLogin();
+    Save<CampaignSave>& GetArchivedCampaign(const std::string& file);
+    Save<SingleGameSave>& GetArchivedLevel(const std::string& file);
+
+    std::filesystem::path GetCampaignFolder() const { return GetUserFolder() / "campaignsaves"; }
+    std::filesystem::path GetOnlineFolder() const { return GetServerFolder() / "multiplayer"; }
+    std::filesystem::path GetArchive() const { return GetUserFolder() / "kept"; }
+    std::vector<std::string> List(const std::filesystem::path& folder) const;  // returns the names of a folder's saves
+    const auto& GetAll() const { return all; }
+    GameRun Run;
+
+private:
+    std::filesystem::path GetUserFolder() const;
+    std::filesystem::path GetServerFolder() const;  // the folder for data that belongs to the current server
+    template <class T>
+    Save<T>& Get(const std::filesystem::path& path, const char* label, T (*read)(Base::BinaryReader&),
+                 const char* lostText = "save_lost");
+
+    const std::string& server;
+    std::map<std::filesystem::path, std::unique_ptr<SaveObject>> all;
+};
+
+}  // namespace Gushmere::Client

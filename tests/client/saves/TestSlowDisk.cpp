@@ -1,0 +1,62 @@
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+// Simulates a disk that doesn't answer for a while, like one that has to start up first. It answers after a
+// minute at the latest, so that a game that waits for it fails the test instead of hanging.
+static std::atomic<bool> isDiskAsleep = false, hasGameWaited = false;
+extern "C" __attribute__((visibility("default"))) int fsync(int file) {
+    for (int i = 0; i < 6000 && isDiskAsleep; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    hasGameWaited = hasGameWaited || isDiskAsleep;
+    return static_cast<int>(::syscall(SYS_fsync, file));
+}
+
+TEST_CASE("A level, its end and the player's settings never wait for the disk") {
+    for (const GameType type : {GameType::SingleGame, GameType::Drillfest, GameType::Challenge, GameType::Campaign}) {
+        CAPTURE(static_cast<int>(type));
+        LevelGame game;
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        if (type == GameType::Campaign) {
+            campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 7, "");
+            campaigns.CurrentSaveName = "gushmere";
+            campaigns.CampaignData()->ActivePlayer().CurrentEstateID = campaigns.CampaignData()->Estates.at(0).ID;
+        }
+        game.Scenes.Reset({type});
+        game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+        game.OpenLevel();
+        isDiskAsleep = true;
+        game.TheLevel().BuyRig(Fix32(0));
+        game.Hand.Step(20);
+        AchievementManager::Instance()->EarnAchievement("ach_hard_boom");
+        Settings::ScannerScope.Set(!Settings::ScannerScope.IsOn());
+        game.Hand.Step(20);
+        game.EndLevel();
+        game.Hand.Step(20);
+        CHECK(game.App.FindScene("report/excerpt"));
+        CHECK(saves.IsWriting());
+        CHECK_FALSE(hasGameWaited);
+        isDiskAsleep = false;
+        CHECK(saves.TryAgain());
+        // Reads the disk, since a new SavefileHelper has nothing in memory.
+        SavefileHelper written;
+        CHECK(written.Progress().UnlockedAchievements.size() == 1);
+        CHECK(written.LoadChallengeSubmission().has_value() == (type == GameType::Challenge));
+        CHECK(written.DrillfestScores().SeedScores.size() == (type == GameType::Drillfest ? 1 : 0));
+        const auto year = written.PeekCampaign("gushmere");
+        REQUIRE(year.has_value() == (type == GameType::Campaign));
+        if (year) CHECK(year->CampaignData->Occasion == 2);
+    }
+}
