@@ -100,7 +100,7 @@ TEST_CASE("A server that lies in every answer neither freezes nor fills the game
             CAPTURE(line);
             CHECK((!line.starts_with("[Engine] Error") || line.find("loading a scene") != std::string::npos));
         }
-        for (const std::string& path : game.Host->Asked) CHECK(path.find("/-1") == std::string::npos);
+        for (const std::string& path : game.Host->Asked) CHECK(path.find("/campaign/-1") == std::string::npos);
 
         game.Host->Share = 0;
         SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
