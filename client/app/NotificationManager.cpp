@@ -57,8 +57,7 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
     // Requests the list of games again, because the game may be newer than the last list.
     server.Ask(Endpoints::GetActiveCampaigns)
         .Then(Engine::NoOwner,
-              [&server, campaignID](const std::vector<Models::ActiveCampaign>& campaigns) {
-                  server.LastActiveCampaigns = campaigns;
+              [&server, campaignID](const std::vector<Models::ActiveCampaign>&) {
                   return server.Ask(Endpoints::GetActiveGame, {{"id", std::to_string(campaignID)}});
               })
         .Then(Engine::NoOwner,

@@ -57,7 +57,7 @@ Engine::Promise<bool> IsInGame(const WaitingResults::Game& game) {
 Engine::Promise<> Post(const WaitingResults::Game& game, const WaitingResults::Result& result) {
     switch (game.Kind) {
         case WaitingResults::Kind::Challenge:
-            return Server().SubmitChallengeScore(std::get<ChallengeSubmission>(result));
+            return Server().SumbitChallengeScore(std::get<ChallengeSubmission>(result));
         case WaitingResults::Kind::Match:
             return Server().SubmitSingleGame(game.ID, game.Server, std::get<LevelProgressData>(result));
         case WaitingResults::Kind::CampaignYear:

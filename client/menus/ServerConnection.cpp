@@ -43,6 +43,7 @@ void CheckUsername() {
     server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
         .Then(NoOwner,
               [&server, quietly](bool isAllowed) {
+                  server.IsAllowedUsername = isAllowed;
                   if (isAllowed) return Promise<>::Resolved();
                   return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
                       return server.RefreshSession();  // the session also contains the player's name

@@ -19,11 +19,11 @@ public:
     bool IsSettled() const { return isSettled; }  // whether the game is connected or continues without a server
     Base::Event<ServerConnection, int> Changed;
     void ChooseServer();
+    void Connect();  // begins again, for example with another server
 
     void Start() override;
 
 private:
-    void Connect();
     Engine::Routine ConnectToServer();
     void SetSettled(bool isDone);
     void ShowConnectionFailure(const char* textKey);

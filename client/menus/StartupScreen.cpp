@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
@@ -25,12 +26,14 @@ constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
-// Reads the publisher's distribution channel from the SDK, and waits if the SDK doesn't know it yet.
-Routine ReadChannel() {
+// Reads the publisher's distribution channel from the SDK, and waits if the SDK doesn't know it yet. The channel may
+// have a server of its own.
+Routine ReadChannel(Handle<ServerConnection> connection) {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
-    const auto read = [&publisher] {
+    const auto read = [&publisher, &connection] {
         if (publisher.ChannelNumber.empty())
             publisher.ChannelNumber = HalvaneWrapper::Instance()->GetProperties(PropEnum::channelType);
+        if (MultiplayerManager::Instance()->LoadBaseURL()) connection->Connect();
     };
     co_await NextFrame{};
     read();
@@ -52,7 +55,7 @@ void StartupScreen::Created() {
 }
 
 void StartupScreen::Start() {
-    StartRoutine(ReadChannel());
+    StartRoutine(ReadChannel(connection));
     Refresh();
 }
 

@@ -79,8 +79,7 @@ Promise<Models::ActiveCampaign> FindRecord() {
     };
     if (const auto known = find(server.LastActiveCampaigns)) return Promise<Models::ActiveCampaign>::Resolved(*known);
     return server.Ask(Endpoints::GetActiveCampaigns)
-        .Then(NoOwner, [&server, find](const std::vector<Models::ActiveCampaign>& all) {
-            server.LastActiveCampaigns = all;
+        .Then(NoOwner, [find](const std::vector<Models::ActiveCampaign>& all) {
             const auto found = find(all);
             if (!found) {
                 Engine::HttpResponse none;

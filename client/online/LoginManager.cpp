@@ -1,5 +1,6 @@
 #include "client/online/LoginManager.hpp"
 
+#include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -8,6 +9,8 @@
 #include "client/online/MultiplayerManager.hpp"
 
 namespace Gushmere::Client {
+
+LoginManager::LoginManager() { Base::Log("LoginManager").Info("Using HalvaneLoginManager"); }
 
 bool LoginManager::LoggedIn() const { return MultiplayerManager::Instance()->LoggedIn(); }
 
@@ -22,6 +25,24 @@ Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
                    GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
                })
         .Then(Engine::NoOwner, [this] { return LoggedIn(); });
+}
+
+Engine::Promise<bool> LoginManager::CheckLoginThenPrompt(const std::string& message) {
+    if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
+    Engine::Promise<bool> answer;
+    GlobalPopupConfig notice = GlobalPopupConfig::Notice(message);
+    notice.HasCloseButton = true;
+    notice.PopupClosedCallback = {Engine::NoOwner, [answer]() mutable { answer.Resolve(false); }};
+    GlobalPopup::Display(std::move(notice));
+    return answer;
+}
+
+Engine::Promise<bool> DefaultLoginManager::CheckLoginThenLogin() {
+    if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
+    return openLoginMenu().Then(Engine::NoOwner, [](bool isLoggedIn) {
+        if (!isLoggedIn) GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
+        return isLoggedIn;
+    });
 }
 
 }  // namespace Gushmere::Client

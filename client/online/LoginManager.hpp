@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "client/foundation/running/Singleton.hpp"
 #include "engine/async/Promise.hpp"
 
@@ -9,9 +11,27 @@ namespace Gushmere::Client {
 //   LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) { if (isLoggedIn) Enter(); });
 class LoginManager : public Singleton<LoginManager> {
 public:
+    LoginManager();
+    virtual ~LoginManager() = default;
+
     bool LoggedIn() const;
     // Logs the player in if necessary. If this fails, shows the reason and returns false.
-    Engine::Promise<bool> CheckLoginThenLogin();
+    virtual Engine::Promise<bool> CheckLoginThenLogin();
+    // Only tells the player that a login is necessary, and returns whether they are logged in.
+    Engine::Promise<bool> CheckLoginThenPrompt(const std::string& message);
+};
+
+// Logs the player in with a form, for servers with user names and passwords. In this edition the publisher handles
+// logins.
+class DefaultLoginManager : public LoginManager {
+public:
+    // `openLoginMenu` shows the form. Its promise contains whether the player has logged in or closed the form.
+    explicit DefaultLoginManager(std::function<Engine::Promise<bool>()> openLoginMenu)
+        : openLoginMenu(std::move(openLoginMenu)) {}
+    Engine::Promise<bool> CheckLoginThenLogin() override;
+
+private:
+    std::function<Engine::Promise<bool>()> openLoginMenu;
 };
 
 }  // namespace Gushmere::Client

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <random>
@@ -17,6 +18,7 @@
 #include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/publisher/Links.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -84,24 +86,21 @@ private:
     uint32_t count = 0;
 };
 
-void SendOnce(const Engine::HttpRequest& request, int retries, Engine::Promise<Engine::HttpResponse> answered) {
-    GetRunningApp()
-        .Http.Send(request)
-        .Then(Engine::NoOwner, [answered](const Engine::HttpResponse& answer) mutable { answered.Resolve(answer); })
-        .Catch(Engine::NoOwner, [request, retries, answered](const std::exception& error) mutable {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            const auto failure = refusal ? refusal->Response.Failure : Engine::HttpFailure::None;
-            const bool isLost = failure == Engine::HttpFailure::Lost || failure == Engine::HttpFailure::TimedOut;
-            if (!isLost || retries <= 0) return answered.Reject(std::current_exception());
-            SendOnce(request, retries - 1, answered);
-        });
+bool IsForMatchMaker(std::string_view path) {
+    return path.starts_with("/matchmaking") || path.starts_with("/serverselector") || path.starts_with("/privategame");
 }
+
+// The names of the settings with the publisher's servers. Its channels are served by different ones.
+constexpr std::array Deployments{"serverOfficial", "serverThirdParty", "serverOverseas"};
 
 }  // namespace
 
 MultiplayerManager::MultiplayerManager() {
     const std::string chosen = GetRunningApp().Preferences.GetString(AddressSetting);
-    if (IsValidUrl(chosen)) BaseURL = chosen;
+    if (IsValidUrl(chosen))
+        BaseURL = chosen;
+    else
+        BaseURL = GetDefaultBaseURL();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
 }
 
@@ -110,8 +109,9 @@ MultiplayerManager::MultiplayerManager() {
 Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
                                                       const Multiplayer::Parameters& parameters, std::string body,
                                                       const RequestHelper& how, size_t mostBytes) {
-    const std::string server = how.Server.empty() ? BaseURL : how.Server;
-    const bool isOwn = server == BaseURL || trusted.contains(server);
+    const bool isForMatchMaker = !MatchMakingBaseURL.empty() && IsForMatchMaker(question.Path);
+    const std::string server = !how.Server.empty() ? how.Server : isForMatchMaker ? MatchMakingBaseURL : BaseURL;
+    const bool isOwn = server == BaseURL || server == MatchMakingBaseURL || trusted.contains(server);
     if (!isOwn || !IsValidUrl(server)) {
         return Engine::Promise<std::string>::Rejected(
             std::runtime_error("This server's identity couldn't be confirmed."));
@@ -137,14 +137,14 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
     request.Body = std::move(body);
     request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
-    request.Retries = question.Method == Multiplayer::Verb::GetOnce ? 0 : how.Retries;
+    request.Retries = how.Retries;
     request.MostBytes = mostBytes;
     request.AvoidsPrivateNetworks = !MayBeNearby(server);
     if (question.RequiredRole != Multiplayer::Who::Anyone)
         request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
-    const bool changes = question.Method != Multiplayer::Verb::Get;
-    if (changes) {
+    if (question.Method != Multiplayer::Verb::Get) {
+        request.IsSafeToRepeat = true;
         auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
         request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
     }
@@ -152,9 +152,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
-    Engine::Promise<Engine::HttpResponse> answered;
-    SendOnce(request, changes ? how.Retries : 0, answered);
-    const auto sent = answered.Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
+    const auto sent = GetRunningApp().Http.Send(request).Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
         --RequestCount;
         SpinnerRequestCount -= isShown;
     });
@@ -162,7 +160,10 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         // If the server no longer accepts the token, the next request gets a new one first.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 401 && token == Session.Token) RenewSession();
+            if (refusal && refusal->Response.Status == 401 && token == Session.Token) {
+                ServerLog.Info("Session token no longer valid. Refreshing session.");
+                RenewSession();
+            }
         });
     }
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
@@ -239,8 +240,8 @@ Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::Identify
 
 // ---- Results of levels
 
-Engine::Promise<> MultiplayerManager::SubmitChallengeScore(const ChallengeSubmission& done) {
-    return Ask(Endpoints::SubmitChallengeScore, {},
+Engine::Promise<> MultiplayerManager::SumbitChallengeScore(const ChallengeSubmission& done) {
+    return Ask(Endpoints::SumbitChallengeScore, {},
                {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
 }
 
@@ -277,6 +278,8 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     const std::string server = BaseURL;
     auto isNew = std::make_shared<bool>(false);
     const auto showToken = [this, login, quietly, isNew] {
+        ServerLog.Info("AuthHalvaneUser with args user {}, game {}, channel {}", login.userId, login.game,
+                       login.channelNo);
         return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
             .Then(Engine::NoOwner, [this, login, quietly, isNew](const Models::RequestHalvaneUser& answer) {
                 *isNew = answer.UserCreated;
@@ -345,6 +348,7 @@ Engine::Promise<> MultiplayerManager::RefreshSession() {
 }
 
 void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer) {
+    ServerLog.Info("Setting session for '{}'", answer.UserName);
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
@@ -368,6 +372,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
 }
 
 void MultiplayerManager::LogOut() {
+    ServerLog.Info("LogOut()");
     Session = {};
     // The publisher's login also ends, because its token is only valid for the server from which the player logs out.
     HalvaneSdkHelper::Instance()->ActiveLogin.reset();
@@ -378,9 +383,15 @@ void MultiplayerManager::LogOut() {
 }
 
 void MultiplayerManager::ChangeUserName(const std::string& name) {
-    Session.Username = name;
+    ServerLog.Info("Changing username for '{0}'", Session.UserID);
+    const std::string before = std::exchange(Session.Username, name);
     KeepSession();
-    ChangeUserEvent.Raise(*this, name);
+    ChangeUserEvent.Raise(*this, {before, name});
+}
+
+void MultiplayerManager::SetAdminMode(bool isActive) {
+    AdminModeActive = isActive;
+    AdminModeChangedEvent.Raise(*this, 0);
 }
 
 // Renews the token an hour before it expires, because games can last longer.
@@ -388,6 +399,7 @@ void MultiplayerManager::WatchSession() {
     PromiseTimer::Instance()->WaitFor(60).Then(Engine::NoOwner, [this] {
         WatchSession();
         if (!LoggedIn() || DateTime::Now().Ticks + Hour < Session.Expiration.Ticks) return;
+        ServerLog.Info("Login session expired or expiring soon: requesting new token");
         RenewSession();
     });
 }
@@ -398,14 +410,46 @@ void MultiplayerManager::RenewSession() {
         .Finally(Engine::NoOwner, [this] { renewedUser.reset(); })
         .Catch(Engine::NoOwner, [this](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
+            if (refusal && refusal->Response.Status == 401) {  // the account doesn't exist any more
+                ServerLog.Warn("Error while authenticating. Logging out.");
+                return LogOut();
+            }
             ServerLog.Warn("The login can't be renewed at the moment.");
         });
 }
 
+void MultiplayerManager::ReportInvalidAnswer() {
+    // The answer isn't logged, because it may contain a token.
+    Base::Log("RestClient").Warn("RestClient - Invalid JSON format");
+}
+
+// Returns the server for the publisher's channel, or the internal one if data/links.json names none.
+std::string MultiplayerManager::GetDefaultBaseURL() {
+    const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    const std::string host = GetSetting(Deployments[publisher.IsThirdPartyChina() ? 1
+                                                    : publisher.IsOverseas()      ? 2
+                                                                                  : 0]);
+    return host.empty() ? InternalServerAddress : "https://" + host;
+}
+
+bool MultiplayerManager::LoadBaseURL() {
+    const std::string address = GetDefaultBaseURL();
+    if (GetRunningApp().Preferences.Has(AddressSetting) || isTemporaryServer || address == BaseURL) return false;
+    Enter(address);
+    return true;
+}
+
 bool MultiplayerManager::SetBaseURL(const std::string& given) {
     const std::string address = NormalizeServerAddress(given);
-    if (!IsValidUrl(address)) return false;
+    for (size_t i = 0; i < Deployments.size(); ++i) {
+        const std::string host = GetSetting(Deployments[i]);
+        if (!host.empty() && address.find(host) != std::string::npos) HalvaneServerIdentifier = std::to_string(i + 1);
+    }
+    if (!IsValidUrl(address)) {
+        ServerLog.Info("Trying to set invalid http url as base url: {}", address);
+        return false;
+    }
+    ServerLog.Info("Set BaseURL: {}", address);
     GetRunningApp().Preferences.SetString(AddressSetting, address);
     isTemporaryServer = false;
     if (address != BaseURL) Enter(address);
@@ -419,6 +463,7 @@ void MultiplayerManager::PlayWithoutServer() {
 
 void MultiplayerManager::Enter(const std::string& address) {
     BaseURL = address;
+    MatchMakingBaseURL.clear();
     ForgetIdentities();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
     LogOut();  // also deletes the token on disk, so that the next start doesn't send it to another server

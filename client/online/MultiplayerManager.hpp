@@ -49,10 +49,14 @@ public:
                                           const RequestHelper& how = {}) {
         return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.RequiredRole}, parameters,
                     Multiplayer::EndpointText<Request>::Write(sent), how, Multiplayer::LimitsOf<Answer>.Bytes)
-            .Then(Engine::NoOwner, [this](const std::string& text) {
-                Answer answer = Multiplayer::ReadAnswer<Answer>(text);
+            .Then(Engine::NoOwner, [this, user = Session.UserID](const std::string& text) {
+                Answer answer = ReadAnswer<Answer>(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
                     Note(answer);
+                    if constexpr (std::is_same_v<Answer, Models::GameVersion>) VersionUpdated.Raise(*this, answer);
+                    if constexpr (std::is_same_v<Answer, std::vector<Models::ActiveCampaign>>) {
+                        if (user == Session.UserID) LastActiveCampaigns = answer;
+                    }
                     return answer;
                 }
             });
@@ -64,7 +68,10 @@ public:
     LoginSession Session;
     bool LoggedIn() const { return !Session.Token.empty(); }
     std::string GetPlayer() const;  // the account's name, which includes its server
-    bool UserIsAdmin() const { return Session.IsAdmin; }
+    // Administrators only see their tools while they have switched them on.
+    bool UserIsAdmin() const { return Session.IsAdmin && AdminModeActive; }
+    bool AdminModeActive = false;
+    void SetAdminMode(bool isActive);
     // Logs in through the publisher, who may show a dialog. Calls during a login return the same promise.
     Engine::Promise<> LogIn();
     // Logs in with the publisher's answer, and creates the account on the server if necessary.
@@ -75,11 +82,21 @@ public:
     void SetSession(const Models::HalvaneAuthUserResponse& answer);
     void ChangeUserName(const std::string& name);  // must be called when the server has accepted the name
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
-    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // raised with the new name
+    struct NameChange {
+        std::string Old, New;
+    };
+    Base::Event<MultiplayerManager, NameChange> ChangeUserEvent;
     Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
 
     // --- The server
     std::string BaseURL = InternalServerAddress;
+    std::string MatchMakingBaseURL;  // the server that finds games and opponents; if empty, BaseURL does
+    // Uses the server that data/links.json names for the publisher's channel, unless the player has chosen one. Returns
+    // whether the server has changed, so that the game must connect again.
+    bool LoadBaseURL();
+    bool IsMultiplayerEnabled = true;  // if false, the main menu doesn't show challenges
+    bool IsAllowedUsername = true;     // whether the server lets the player choose a name
+    Base::Event<MultiplayerManager, Models::GameVersion> VersionUpdated;
     // Changes the server and logs the player out; returns false if the address isn't secure.
     bool SetBaseURL(const std::string& address);
     // Forgets all identified servers, so that the next request identifies its server again.
@@ -88,21 +105,32 @@ public:
     // Returns the address at which the game first contacted this server. Local data about the server's games is stored
     // under that address.
     std::string FindHome() const;
-    std::string HalvaneServerIdentifier = "0";  // "0" if no server was chosen, otherwise "1" to "3"
+    std::string HalvaneServerIdentifier = "0";  // "1" to "3" for the servers of data/links.json
 
     bool HasSubmittedChallenge = false;
     std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // the player's games, as the server last listed them
 
     // --- Results of levels
-    Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
+    Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
     Engine::Promise<> SubmitSingleGame(int matchID, const std::string& server, const LevelProgressData& level);
 
 private:
+    template <class Answer>
+    static Answer ReadAnswer(const std::string& text) {
+        try {
+            return Multiplayer::ReadAnswer<Answer>(text);
+        } catch (const std::exception&) {
+            ReportInvalidAnswer();
+            throw;
+        }
+    }
+    static void ReportInvalidAnswer();
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how, size_t mostBytes);
     // Logs in at the server. Returns true if the server has created a new account.
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
+    static std::string GetDefaultBaseURL();
     void Enter(const std::string& address);
     void KeepSession() const;
     std::string serverKey;  // the key of the session's server, which may have several addresses

@@ -23,15 +23,17 @@ void DebugUser::Update() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;
     if (input.IsDown(Key::LeftCtrl) && input.IsDown(Key::LeftAlt) && input.IsDown(Key::U)) panel->SetActive(true);
-    const MultiplayerManager* server = MultiplayerManager::Instance();
+    MultiplayerManager* server = MultiplayerManager::Instance();
     if (!panel->IsActive() || !server) return;
+    if (server->Session.IsAdmin && input.WentDown(Key::A)) server->SetAdminMode(!server->AdminModeActive);
     const LoginSession& session = server->Session;
     display->Rich = false;
     display->Text = fmt::format(
         "BaseURL: {}\nLoggedIn: {}\nRequestCount: {}\nHasSubmittedChallenge: {}\nSession:\n"
-        "Username: {}\nUserID: {}\nExpiration: {}\nBlocked: {}\nIsAdmin: {}\nFriendCode: {}",
+        "Username: {}\nUserID: {}\nExpiration: {}\nBlocked: {}\nIsAdmin: {}\nAdminModeActive (A): {}\nFriendCode: {}",
         server->BaseURL, server->LoggedIn(), server->RequestCount, server->HasSubmittedChallenge, session.Username,
-        session.UserID, session.Expiration.ToText(), session.Blocked, session.IsAdmin, session.FriendCode);
+        session.UserID, session.Expiration.ToText(), session.Blocked, session.IsAdmin, server->AdminModeActive,
+        session.FriendCode);
 }
 
 void EnableIfAdmin::Created() {

@@ -12,6 +12,7 @@ public:
 };
 
 // For testers: pressing Left Ctrl, Left Alt and U shows the current user and server, without any secrets.
+// Administrators can then press A to switch their tools on and off.
 class DebugUser : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, panel), (Engine::Child<Engine::Label>, display))

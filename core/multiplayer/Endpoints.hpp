@@ -13,7 +13,7 @@
 // linking fails.
 namespace Gushmere::Multiplayer {
 
-enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce has side effects, so it must not be repeated
+enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce has side effects, as Post has
 enum class Who { Anyone, User, Administrator };
 struct Nothing {};
 struct RawBytes {
@@ -43,7 +43,7 @@ struct Endpoint {
     E(UsernameValid,                 Get,     "/halvane/UsernameChangeValid?Username&ChannelNo&OS", User, Nothing, bool) \
     E(PostUsernameChange,            Post,    "/halvane/ChangeUsername",                    User,   Models::RequestUsernameRequest, Nothing) \
     E(ValidateCurrentSession,        Get,     "/users/validatetoken",                       User,   Nothing, Nothing) \
-    E(FindUserID,                    Get,     "/users?displayname",                         User,   Nothing, Models::FindUserID) \
+    E(FindUserID,                    Get,     "/users/?displayname",                        User,   Nothing, Models::FindUserID) \
     E(FindUser,                      Get,     "/users/{id}",                                User,   Nothing, Models::FindUser) \
     E(GetUserStats,                  Get,     "/users/{id}/stats",                          User,   Nothing, Models::GetUserStats) \
     E(GetAmountOfGamesLeft,          Get,     "/users/{id}/amountofgamesleft",              User,   Nothing, Models::GetAmountOfGamesLeft) \
@@ -67,14 +67,14 @@ struct Endpoint {
     E(PostCloudSave,                 Post,    "/cloudsave?overwrite",                       User,   RawBytes, Nothing)
 
 #define GUSHMERE_COSMETICS_ENDPOINTS(E) \
-    E(GetEquippedCosmetics,          Get,     "/cosmetics?userID",                          User,   Nothing, Models::EquippedCosmetics) \
+    E(GetEquippedCosmetics,          Get,     "/cosmetics/?userID",                         User,   Nothing, Models::EquippedCosmetics) \
     E(SetEquippedCosmetics,          Post,    "/cosmetics",                                 User,   Models::EquippedCosmetics, Models::EquippedCosmetics)
 
 // {friend} is a user's id. When requesting a friendship it may also be a name.
 #define GUSHMERE_FRIEND_ENDPOINTS(E) \
     E(GetFriends,                    Get,     "/friends",                                   User,   Nothing, std::vector<Models::Friend>) \
-    E(GetOpenIncomingRequests,       Get,     "/friends/incomming",                         User,   Nothing, std::vector<Models::FriendRequest>) \
-    E(GetOpenOutgoingRequests,       Get,     "/friends/outgoing",                          User,   Nothing, std::vector<Models::FriendRequest>) \
+    E(GetOpenIncommingRequests,      Get,     "/friends/incomming/",                        User,   Nothing, std::vector<Models::FriendRequest>) \
+    E(GetOpenOutgoingRequests,       Get,     "/friends/outgoing/",                         User,   Nothing, std::vector<Models::FriendRequest>) \
     E(MakeFriendRequest,             Post,    "/friends/{friend}",                          User,   Nothing, Nothing) \
     E(MakeFriendCodeFriendRequest,   Post,    "/friends/friendcode/{code}",                 User,   Nothing, Nothing) \
     E(GetFriendCodeSearchResult,     Get,     "/friends/friendcode/find/{code}",            User,   Nothing, Models::SearchFriendResults::SearchMatch) \
@@ -120,20 +120,20 @@ struct Endpoint {
     E(GetLevelConfigByName,          Get,     "/levelconfigs?name&version",                 Anyone, Nothing, Models::GetLevelConfig)
 
 #define GUSHMERE_CHALLENGE_ENDPOINTS(E) \
-    E(GetChallenges,                 Get,     "/challenge?offset&limit",                    User,   Nothing, std::vector<Models::GetChallenge>) \
+    E(GetChallenges,                 Get,     "/challenge/?offset&limit",                   User,   Nothing, std::vector<Models::GetChallenge>) \
     E(GetCurrentChallenge,           Get,     "/challenge/current",                         User,   Nothing, Models::GetChallengeInfo) \
     E(GetChallengeInfo,              Get,     "/challenge/{challenge}",                     User,   Nothing, Models::GetChallengeInfo) \
-    E(GetChallengeLevelInput,        Get,     "/challenge/{challenge}/levelinput",          User,   Nothing, Models::GetChallengeLevelInput) \
+    E(GetChallengeLevelInput,        Get,     "/challenge/{challenge}/levelinput/",         User,   Nothing, Models::GetChallengeLevelInput) \
     E(GetChallengeScore,             Get,     "/challenge/score?userid&challengeid",        User,   Nothing, Models::GetChallengeScore) \
-    E(GetChallengeReplay,            Get,     "/challenge/{challenge}/{user}",              User,   Nothing, Models::GetChallengeReplay) \
-    E(GetChallengeReplayByID,        Get,     "/challenge/ReplayById/{score}",              User,   Nothing, Models::GetChallengeReplay) \
-    E(GetTopScores,                  Get,     "/challenge/{challenge}/top?offset&limit&banned", User, Nothing, std::vector<Models::PlayerScore>) \
+    E(GetChallengeReplay,            Get,     "/challenge/{challenge}/{user}/",             User,   Nothing, Models::GetChallengeReplay) \
+    E(GetChallengeReplayByID,        Get,     "/challenge/ReplayById/{score}/",             User,   Nothing, Models::GetChallengeReplay) \
+    E(GetTopScores,                  Get,     "/challenge/{challenge}/top/?offset&limit&banned", User, Nothing, std::vector<Models::PlayerScore>) \
     E(GetTopScoresNumRows,           Get,     "/challenge/{challenge}/top/numrows?banned",  User,   Nothing, Models::RowCount) \
-    E(GetFriendScores,               Get,     "/challenge/{challenge}/friends?offset&limit", User,  Nothing, std::vector<Models::PlayerScore>) \
+    E(GetFriendScores,               Get,     "/challenge/{challenge}/friends/?offset&limit", User,  Nothing, std::vector<Models::PlayerScore>) \
     E(GetFriendScoresNumRows,        Get,     "/challenge/{challenge}/friends/numrows",     User,   Nothing, Models::RowCount) \
-    E(GetMyNearScores,               Get,     "/challenge/{challenge}/my?offset&limit",     User,   Nothing, Models::MyNearHighscore) \
+    E(GetMyNearScores,               Get,     "/challenge/{challenge}/my/?offset&limit",    User,   Nothing, Models::MyNearHighscore) \
     E(GetMyScoresNumRows,            Get,     "/challenge/{challenge}/my/numrows",          User,   Nothing, Models::RowCount) \
-    E(SubmitChallengeScore,          Post,    "/challenge",                                 User,   Models::PostChallengeScore, Nothing) \
+    E(SumbitChallengeScore,          Post,    "/challenge/",                                User,   Models::PostChallengeScore, Nothing) \
     E(GetTopUserScores,              Get,     "/users/{id}/topchallenges?count",            User,   Nothing, Models::UserRankedChallengeScores)
 
 #define GUSHMERE_CAMPAIGN_ENDPOINTS(E) \

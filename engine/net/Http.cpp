@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "base/Log.hpp"
 #include "engine/app/Guard.hpp"
 
 namespace Engine {
@@ -62,8 +63,8 @@ void Http::Abort(const Promise<HttpResponse>& request) {
 bool Http::MayRepeat(const Pending& one, HttpFailure failure) {
     if (one.Attempts > one.Request.Retries) return false;
     if (failure == HttpFailure::NotSent) return true;
-    const bool onlyReads = one.Request.Method == "GET" || one.Request.Method == "HEAD";
-    return onlyReads && (failure == HttpFailure::Lost || failure == HttpFailure::TimedOut);
+    const bool isSafe = one.Request.Method == "GET" || one.Request.Method == "HEAD" || one.Request.IsSafeToRepeat;
+    return isSafe && (failure == HttpFailure::Lost || failure == HttpFailure::TimedOut);
 }
 
 void Http::Settle(Pending& one, HttpResponse response) {
@@ -71,6 +72,7 @@ void Http::Settle(Pending& one, HttpResponse response) {
     const std::string what = response.Status == 0 ? response.Body : "status " + std::to_string(response.Status);
     // The message contains the address without its query, which may be secret.
     const std::string address = one.Request.Url.substr(0, one.Request.Url.find('?'));
+    Base::Log("RestClient").Info("Exception for {} request at \"{}\". {}", one.Request.Method, address, what);
     one.Result.Reject(HttpError(what + " (" + one.Request.Method + " " + address + ")", std::move(response)));
 }
 

@@ -21,8 +21,9 @@ struct HttpRequest {
     HttpHeaders Headers{};
     float TimeoutSeconds = 20;  // time limit for each attempt, from the name look-up to the last byte
     // How often the request is repeated after network errors. Requests other than GET and HEAD are only repeated if the
-    // server can't have received them.
+    // server can't have received them, or if IsSafeToRepeat is set.
     int Retries = 0;
+    bool IsSafeToRepeat = false;  // whether the server recognises repeated requests
     float RetryDelaySeconds = 0.5f;
     size_t MostBytes = 64 << 20;  // size limit for the response
     // The expected key of a server without a recognised certificate: "sha256//" and a hash. If the server has another

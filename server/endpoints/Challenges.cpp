@@ -179,7 +179,7 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 }
 
 // Replays the level and records the resulting score. Each player can submit only one score per challenge.
-void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
+void SumbitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
     // Identifies the player by their login secret, because the account's number may have belonged to somebody else
     // before.

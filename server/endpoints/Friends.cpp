@@ -71,7 +71,7 @@ std::vector<Models::Friend> GetFriends(Call& call) {
     return friends;
 }
 
-std::vector<Models::FriendRequest> GetOpenIncomingRequests(Call& call) {
+std::vector<Models::FriendRequest> GetOpenIncommingRequests(Call& call) {
     return ListFriendRequests(call, "ToID", &FriendRequestRow::FromID);
 }
 std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {

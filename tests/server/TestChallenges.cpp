@@ -47,14 +47,14 @@ TEST_CASE("everybody can play the daily challenge once; boards and recordings ar
     CHECK(ada.Refusal(Endpoints::GetMyNearScores, where) == "400 challenge_not_submitted_score");
     auto byOlderRules = PlayChallenge(server, ada, info.ChallengeID, "idle");
     --byOlderRules.ReplayVersion;
-    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, byOlderRules) == "400 level_not_accepted");
-    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
-    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
-    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_already_played");
+    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, byOlderRules) == "400 level_not_accepted");
+    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
+    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
+    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_already_played");
     auto recording = where;
     recording.emplace_back("user", std::to_string(ada.ID));
     CHECK(bob.Refusal(Endpoints::GetChallengeReplay, recording) == "400 challenge_play_first");
-    bob.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
+    bob.Ask(Endpoints::SumbitChallengeScore, {}, bobs);
     CHECK(bob.Ask(Endpoints::GetChallengeReplay, recording).ReplayCommandsBase64 == adas.ReplayCommandsBase64);
 
     const bool adaLeads = score(ada).Score > score(bob).Score;
@@ -86,20 +86,20 @@ TEST_CASE("everybody can play the daily challenge once; boards and recordings ar
     // Deleting the user's data doesn't allow another attempt.
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
-    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
+    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, adas) == "400 challenge_already_played");
     // Eve logs in with somebody else's account number before its owner does. This mustn't use up the owner's attempt at
     // the challenge.
     const Player eve = server.LogIn("4711", "a guess");
-    eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
+    eve.Ask(Endpoints::SumbitChallengeScore, {}, bobs);
     eve.Ask(Endpoints::DeleteUserData);
     server.RunBackgroundTasks();
-    CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "200");
+    CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "200");
     // When the challenge is over, users who haven't played it can watch recordings as well.
     recording.back().second = std::to_string(server.LogIn("4711", "sesame").ID);
     CHECK(cyd.Refusal(Endpoints::GetChallengeReplay, recording) == "400 challenge_play_first");
     server.Pass(24h);
     CHECK(cyd.Refusal(Endpoints::GetChallengeReplay, recording) == "200");
-    CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
+    CHECK(cyd.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }
 
 TEST_CASE("a recording only counts for its first sender, and not for players who have watched it") {
@@ -109,15 +109,15 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
     const auto adas = PlayChallenge(server, ada, challenge, "sound"),
                idle = PlayChallenge(server, ada, challenge, "idle");
-    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
-    bob.Ask(Endpoints::SubmitChallengeScore, {}, idle);
+    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
+    bob.Ask(Endpoints::SumbitChallengeScore, {}, idle);
     const auto seen = bob.Ask(Endpoints::GetChallengeReplay,
                               {{"challenge", std::to_string(challenge)}, {"user", std::to_string(ada.ID)}});
     const std::string known = "400 challenge_recording_known";
     const auto send = [&](const Player& player, const std::vector<LevelCommand>& commands) {
         auto sent = adas;
         sent.ReplayCommandsBase64 = ToBase64(commands);
-        return player.Refusal(Endpoints::SubmitChallengeScore, {}, sent);
+        return player.Refusal(Endpoints::SumbitChallengeScore, {}, sent);
     };
     const auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);
     CHECK(send(eve, commands) == known);
@@ -128,7 +128,7 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     }
     CHECK(send(eve, copy) == known);
     // An empty recording doesn't count as copied from another player.
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");
+    CHECK(eve.Refusal(Endpoints::SumbitChallengeScore, {}, idle) == "200");
 
     // The server must also accept honest players who build exactly the same pipes, which is likely because rigs snap to
     // wells that were found. Their recordings differ in the times of the commands.
@@ -162,7 +162,7 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
             continue;
         }
         wasDeep = wasDeep || info.Province == "deepmode";
-        ada.Ask(Endpoints::SubmitChallengeScore, {}, PlayChallenge(server, ada, info.ChallengeID, "sound"));
+        ada.Ask(Endpoints::SumbitChallengeScore, {}, PlayChallenge(server, ada, info.ChallengeID, "sound"));
     }
     CHECK(weekends == 2);
     CHECK(wasDeep);
@@ -212,7 +212,7 @@ TEST_CASE("a deleted player disappears immediately, and AIs continue") {
               0);
     }
     CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
-    CHECK(bob.Ask(Endpoints::GetOpenIncomingRequests).empty());
+    CHECK(bob.Ask(Endpoints::GetOpenIncommingRequests).empty());
     CHECK(bob.Refusal(Endpoints::FindUserID, {{"displayname", "Ada"}}) == "400 user_with_name_not_found");
     CHECK(bob.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
     const auto campaign = ReadCampaign(server, game);

@@ -20,7 +20,7 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
-    REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
+    REQUIRE(bob.Ask(Endpoints::GetOpenIncommingRequests).size() == 1);
     // Nobody has sent Ada a friend request.
     CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, FriendParameter(bob)) == "400 friend_request_gone");
     bob.Ask(Endpoints::AcceptFriendRequest, FriendParameter(ada));

@@ -101,7 +101,7 @@ TEST_CASE("the game uses the internal server asynchronously, and soon enters the
             game.Wait(game.Ask(Endpoints::AuthHalvaneUser, {"7", "secret", "", ""})));
         game.Token = login.AuthToken;
         for (const auto& answer : {game.Ask(Endpoints::GetActiveCampaigns), game.Ask(Endpoints::GetActiveSingleGames),
-                                   game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncomingRequests)})
+                                   game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncommingRequests)})
             game.Wait(answer);
         CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.5);
 

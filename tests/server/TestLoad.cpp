@@ -176,7 +176,7 @@ TEST_CASE("how much a server supports: levels during thousands of status request
             while (Since(start) < Seconds) {
                 const size_t next = nextPlayer++;
                 if (next >= players.size()) break;
-                accepted += players[next].Refusal(Endpoints::SubmitChallengeScore, {}, submission) == "200";
+                accepted += players[next].Refusal(Endpoints::SumbitChallengeScore, {}, submission) == "200";
             }
             clientSeconds += ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
         });

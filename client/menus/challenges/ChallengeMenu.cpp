@@ -79,6 +79,7 @@ bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
 }  // namespace
 
 void ChallengeMenu::Created() {
+    if (!MultiplayerManager::Instance()->IsMultiplayerEnabled) return GetNode().SetActive(false);
     Listen(playButton->Clicked, &ChallengeMenu::PlayChallenge);
     Listen(MultiplayerManager::Instance()->ChangeLoginEvent, &ChallengeMenu::OnChangeLogin);
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, &ChallengeMenu::UpdateHighscores);

@@ -104,7 +104,6 @@ void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endp
 }
 
 void LobbyMenu::Note(const std::vector<Models::ActiveCampaign>& campaigns) {
-    Server().LastActiveCampaigns = campaigns;
     RemoveOldResults(SavefileHelper::Instance()->Progress(), campaigns);
 }
 void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
@@ -351,7 +350,6 @@ Engine::Routine LobbyMenu::JoinCampaign() {
     }
     auto listed = Server().Ask(Endpoints::GetActiveCampaigns);
     const std::vector<Models::ActiveCampaign> campaigns = co_await listed;
-    Server().LastActiveCampaigns = campaigns;
     const auto game = std::ranges::find(campaigns, id, &Models::ActiveCampaign::ID);
     if (game == campaigns.end()) throw std::runtime_error("the server has no such campaign any more");
     Engine::Routine opening = OpenCampaign(*game);

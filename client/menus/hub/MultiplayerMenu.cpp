@@ -141,7 +141,7 @@ void MultiplayerMenu::RequestNews() {
 
 void MultiplayerMenu::LoadFriendRequests() {
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
+        ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
         // Errors are ignored here, because the list of games reports a lost connection.
         .Catch(this, [](const std::exception&) {});

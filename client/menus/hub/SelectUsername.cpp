@@ -55,8 +55,9 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
 }  // namespace
 
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next) {
-    const std::string& ownName = MultiplayerManager::Instance()->Session.Username;
-    if (ownName.find_first_not_of("0123456789") != std::string::npos) return next();
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const std::string& ownName = server.Session.Username;
+    if (!server.IsAllowedUsername || ownName.find_first_not_of("0123456789") != std::string::npos) return next();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("select_username"));
     config.InputPlaceholderText = Localization::GetString("enter_username_placeholder");
     config.HasInputField = config.HasCloseButton = config.DontCloseOnOk = true;

@@ -98,7 +98,7 @@ void FriendsList::RequestPeople(bool isRequestedByPlayer) {
     };
     if (!rows.InvitesToGame) {
         ask(Endpoints::GetOpenOutgoingRequests, &FriendRows::Outgoing);
-        ask(Endpoints::GetOpenIncomingRequests, &FriendRows::Incoming);
+        ask(Endpoints::GetOpenIncommingRequests, &FriendRows::Incoming);
     }
     ask(Endpoints::GetFriends, &FriendRows::Friends);
 }

@@ -73,7 +73,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
             if (found == Relationship::Friend && !isHe) ShowRelationship(relationship);
         });
     };
-    askWhether(Endpoints::GetOpenIncomingRequests, Relationship::AsksPlayer);
+    askWhether(Endpoints::GetOpenIncommingRequests, Relationship::AsksPlayer);
     askWhether(Endpoints::GetOpenOutgoingRequests, Relationship::AskedByPlayer);
     askWhether(Endpoints::GetFriends, Relationship::Friend);
 }

@@ -148,7 +148,7 @@ TEST_CASE("an arrow leaves a building's window on the speaker's side") {
     }
 }
 
-TEST_CASE("administrators see their tools immediately after the login") {
+TEST_CASE("administrators see their tools while they have switched them on") {
     ClientGame game;
     Node& node = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
     node.Add<EnableIfAdmin>();
@@ -157,7 +157,8 @@ TEST_CASE("administrators see their tools immediately after the login") {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     server.Session.Token = "somebody";
     server.Session.IsAdmin = true;
-    server.AdminModeChangedEvent.Raise(server, 0);
+    CHECK(!server.UserIsAdmin());
+    server.SetAdminMode(true);
     CHECK(node.IsActive());
 }
 

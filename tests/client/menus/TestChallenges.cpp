@@ -24,7 +24,7 @@ public:
         : server(std::move(server)), trouble(trouble) {}
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        const bool isScore = call->Request.Method == "POST" && call->Request.Url.ends_with("/challenge");
+        const bool isScore = call->Request.Method == "POST" && call->Request.Url.ends_with("/challenge/");
         if (!isScore || trouble == Trouble::None) return server->Send(std::move(call));
         if (trouble == Trouble::ServerIsAway)
             return call->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Refused});
@@ -302,10 +302,10 @@ TEST_CASE("the board continues after a failed request, and shows the newest chal
     // repeat it.
     game.Hand.Type(Engine::Key::Escape);
     game.Press("leaderboardButton");
-    const std::string more = server["/challenge?"].Body;
-    server["/challenge?"] = {"", 503};
+    const std::string more = server["/challenge/?"].Body;
+    server["/challenge/?"] = {"", 503};
     for (int i = 0; i < 7; ++i) game.Press("leftButtonChallenge");
-    server["/challenge?"] = {more};
+    server["/challenge/?"] = {more};
     game.Press("leftButtonChallenge");
     game.Hand.Wait(1);
     game.Press("leftButtonChallenge");

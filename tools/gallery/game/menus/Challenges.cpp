@@ -45,7 +45,7 @@ PICTURES(leaderboard) {
         stage.Hand.Wait(0.6f);
     };
     Gallery::FakeChallenge{}.Tell(server);
-    server["/challenge?"].IsLate = true;
+    server["/challenge/?"].IsLate = true;
     Gallery::OpenMenu(stage);
     stage.Hand.Click("leaderboardButton");
     stage.Hand.Wait(0.6f);
@@ -59,7 +59,7 @@ PICTURES(leaderboard) {
     stage.Hand.Click("myScoreTab");
     stage.Hand.Wait(0.6f);
     stage.Save("own");
-    MultiplayerManager::Instance()->Session.IsAdmin = true;
+    MultiplayerManager::Instance()->Session.IsAdmin = MultiplayerManager::Instance()->AdminModeActive = true;
     open({.Count = 12});
     stage.Hand.Click("showBanButtons");
     stage.Hand.Click("leftButtonChallenge");  // the switch takes effect with the next request

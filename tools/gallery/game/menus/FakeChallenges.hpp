@@ -55,15 +55,15 @@ struct FakeChallenge {
             all.push_back({7 - i, ended - 24 * Hour, ended, Provinces[i % 5]});
         }
         answers["/challenge/"] = {"[]"};  // all other challenges have no results
-        answers["/challenge?"] = {ToJson(all)};
+        answers["/challenge/?"] = {ToJson(all)};
         answers["/challenge/7/top/numrows"] =
             answers["/challenge/7/my/numrows"] = {ToJson(Client::Models::RowCount{Count})};
         const int ownPage = (std::max(OwnRank, 1) - 1) / 10;
         for (const int page : {0, 1, ownPage}) {
-            answers["/challenge/7/top?offset=" + std::to_string(page * 10)] = {ToJson(GetPage(page))};
+            answers["/challenge/7/top/?offset=" + std::to_string(page * 10)] = {ToJson(GetPage(page))};
         }
-        answers["/challenge/7/my?"] = {ToJson(Client::Models::MyNearHighscore{GetPage(ownPage), ownPage})};
-        if (OwnRank == 0) answers["/challenge/7/my?"] = {"challenge_not_submitted_score", 400};
+        answers["/challenge/7/my/?"] = {ToJson(Client::Models::MyNearHighscore{GetPage(ownPage), ownPage})};
+        if (OwnRank == 0) answers["/challenge/7/my/?"] = {"challenge_not_submitted_score", 400};
     }
 };
 
