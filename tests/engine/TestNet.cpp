@@ -155,7 +155,7 @@ TEST_CASE("Answers arrive completely, with any status") {
     }
 }
 
-TEST_CASE("Only idempotent requests are repeated after network errors") {
+TEST_CASE("Only requests that are safe to repeat are sent again after network errors") {
     Http http;
     Server flaky({"", "", Answer("200 OK", "fine")});
     CHECK(WaitFor(http, {.Url = flaky.Url, .Retries = 2, .RetryDelaySeconds = 0.01f}).Response.Body == "fine");
@@ -165,6 +165,10 @@ TEST_CASE("Only idempotent requests are repeated after network errors") {
         WaitFor(http, {.Method = "POST", .Url = once.Url, .Body = "pay", .Retries = 2, .RetryDelaySeconds = 0.01f});
     CHECK(lost.Response.Failure == HttpFailure::Lost);
     CHECK(once.Calls == 1);
+    Server numbered({"", Answer("200 OK", "once")});
+    const HttpRequest again{
+        .Method = "POST", .Url = numbered.Url, .Retries = 2, .IsSafeToRepeat = true, .RetryDelaySeconds = 0.01f};
+    CHECK(WaitFor(http, again).Response.Body == "once");
 }
 
 TEST_CASE("A changing request takes effect once, even if a reused connection breaks before the answer") {
