@@ -29,7 +29,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr Base::Log ServerLog("MultiplayerManager"), HelperLog("HalvaneHelper");
+constexpr Base::Log ServerLog("MultiplayerManager"), AuthLog("HalvaneHelper");
 constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *KeyAt = "server_key ", *HomeOf = "home_of ";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
@@ -260,11 +260,11 @@ std::string MultiplayerManager::GetPlayer() const {
 Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()->ShowLogin(); }
 
 Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login) {
-    HelperLog.Info("[HalvaneHelper] Starting auth process");
+    AuthLog.Info("[HalvaneHelper] Starting auth process");
     return Authenticate(login).Then(Engine::NoOwner, [login](bool isNew) {
-        HelperLog.Info("[HalvaneHelper] Successfully logged in to Halvane-bound server account");
+        AuthLog.Info("[HalvaneHelper] Successfully logged in to Halvane-bound server account");
         if (!isNew) return;
-        HelperLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
+        AuthLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
         const std::string account = AccountReports::GetAccountName(login);
         AccountReports::SendCreateRoleDataReport();
         AccountReports::SendRegistrationLogReport(login, account);
@@ -283,7 +283,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
             .Then(Engine::NoOwner, [this, login, quietly, isNew](const Models::RequestHalvaneUser& answer) {
                 *isNew = answer.UserCreated;
-                HelperLog.Info("[HalvaneHelper] AuthHalvaneUser");
+                AuthLog.Info("[HalvaneHelper] AuthHalvaneUser");
                 return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
                            quietly);
             });
