@@ -215,7 +215,9 @@ void UICompanyScript::TurnByMouseWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
     const float pointer = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer()).X;
     const bool isHere = GetLevel().Data().Companies.Count() == 1 || IsLeft() == (pointer <= 0);
-    if (turn == 0 || isOff || !isHere || !controls->IsActive() || TimeManager::Of(GetScene()).BlocksPointer()) return;
+    if (turn == 0 || isOff || !isHere || !controls->IsActive() || !TakesInput() ||
+        TimeManager::Of(GetScene()).BlocksPointer())
+        return;
     notches += turn;  // touchpads report fractions of a notch
     for (; notches >= 1; --notches) AddWagon();
     for (; notches <= -1; ++notches) RemoveWagon();

@@ -136,6 +136,8 @@ void CameraController::LateUpdate() {
     if (isZooming) StepZoom();
     if (!isZoomedIn && !isZooming) {
         GetLevelScript().isDeepMode() ? HandleDeepModeScrolling() : GetNode().SetPosition(RestPosition());
+    } else if (!isZooming && !isPinchZooming) {  // the visible land moves down as the ground opens
+        GetNode().SetPosition(ClampPosition(GetNode().GetPosition(), zoomFactor()));
     }
     if (shakeAmount <= 0) {
         shakeAmount = 0;

@@ -85,7 +85,7 @@ std::vector<CreditsRow> MakeCredits(const EndGameStats& stats) {
             row.Stats.push_back(stat ? FormatStatValue(stat->Value, label) : "–");
             if (!stat && GetUser(*player) != -1) {
                 Base::Log("EndGameCinematics")
-                    .Warn("No stat found for player {}, stat label {}", player->PlayerID, label);
+                    .Info("No stat found for player {}, stat label {}", player->PlayerID, label);
             }
         }
     }

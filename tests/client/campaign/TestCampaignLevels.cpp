@@ -447,6 +447,8 @@ TEST_CASE("If a level can't be resumed, the town opens and a copy of the save is
     game.Campaigns.SaveCurrentCampaign(false);
     game.App.FindScene("level")->Close();
     game.Scenes.ContinueCampaign("mine");
+    game.Hand.Wait(3);  // until the message about the level is open
+    game.Hand.Click("okButton");
     CHECK(game.Reaches("town"));
     CHECK(game.TakeLines("The level can't be shown") == 1);
     CHECK_FALSE(game.Saves.LoadCampaign("mine")->LevelProgressData);

@@ -56,6 +56,7 @@ struct FakeChallenge {
         }
         answers["/challenge/"] = {"[]"};  // all other challenges have no results
         answers["/challenge/?"] = {ToJson(all)};
+        answers["/challenge/6/top/numrows"] = {ToJson(Client::Models::RowCount{})};
         answers["/challenge/7/top/numrows"] =
             answers["/challenge/7/my/numrows"] = {ToJson(Client::Models::RowCount{Count})};
         const int ownPage = (std::max(OwnRank, 1) - 1) / 10;
