@@ -378,8 +378,8 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
     } else {
         const std::string money = FormatPrice(Player().Money());
         const bool isKept = Player().Money() >= auction->EstateBidPrice(estate);
-        confirmationPopup->SetDialogText(
-            Localization::GetString(isKept ? "fest_purse" : "auction_no_money", {"offer", offer, "money", money}));
+        confirmationPopup->SetDialogText(Localization::GetStringWithOptionalValues(
+            isKept ? "fest_purse" : "auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);
 }
