@@ -187,7 +187,10 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
             game.BeginChallenge();
             if (trouble == "reply dropped") line = Trouble::ReplyIsDropped;
             if (trouble == "server away" || trouble == "game killed") line = Trouble::ServerIsAway;
-            if (trouble == "login expired") game.Server.Session.Token = "expired";
+            if (trouble == "login expired") {
+                game.KeepPublisherLogin("Ada");  // renewing the login must give the same user
+                game.Server.Session.Token = "expired";
+            }
             game.EndLevel();
             game.Settle();
             if (trouble == "game killed") {
@@ -229,7 +232,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     ChallengeSubmission score{
         .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    server["/challenge"] = {"challenge_is_over", 400};
+    server["/challenge/"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
     CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's result is deleted, because its challenge is over
@@ -237,16 +240,16 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     game.Press("okButton");
     score.ChallengeID = 7;
     REQUIRE(saves.SaveChallengeSubmission(score));
-    server["/challenge"] = {"", 503};
+    server["/challenge/"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(1);
     CHECK(saves.LoadChallengeSubmission());
     CHECK_FALSE(game.IsShown("playButton"));
     // The game repeats the failed request after 2, 4, 8, 16, 32, 60 and 60 seconds.
-    const int before = server["/challenge"].TimesAsked;
+    const int before = server["/challenge/"].TimesAsked;
     game.Hand.Wait(200);
-    CHECK(server["/challenge"].TimesAsked - before == 7);
-    server["/challenge"] = {"challenge_is_over", 400};
+    CHECK(server["/challenge/"].TimesAsked - before == 7);
+    server["/challenge/"] = {"challenge_is_over", 400};
     game.Hand.Wait(61);
     CHECK_FALSE(saves.LoadChallengeSubmission());
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
@@ -371,12 +374,12 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     // The player's score is saved while the panel waits before repeating a failed request.
     REQUIRE(saves.SaveChallengeSubmission(score));
     Gallery::FakeChallenge{.Count = 1}.Tell(server);
-    server["/challenge"] = {"", 503};
+    server["/challenge/"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(0.5f);
     CHECK(game.TextOf("yourScoreLabel").find("on its way") != std::string::npos);
     Gallery::FakeChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
-    server["/challenge"] = {""};
+    server["/challenge/"] = {""};
     game.Hand.Wait(3);
     CHECK(game.HasScore());
 }
@@ -408,6 +411,7 @@ TEST_CASE("an administrator watches recordings, writes notes and bans cheaters, 
     game.LogIn("Boris");
     game.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE Name = 'Boris'");
     game.LogIn("Boris");
+    game.Server.SetAdminMode(true);
     const int64_t score = game.OpenStore().Number("SELECT ID FROM challengescores");
     const auto enter = [&](const char* button) {
         game.Press(button);
