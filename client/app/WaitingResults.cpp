@@ -95,10 +95,14 @@ struct Verdict {
     std::string Reason{};  // why the result doesn't count
 };
 
-// Sends a result once. Fails if the result must be sent again.
+// Sends a result once, as soon as it is on the disk. Otherwise a player whose game crashes could play on from an older
+// save, with a result that differs from the server's. Doesn't wait for a disk that can't be written. Fails if the
+// result must be sent again.
 Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingResults::Result& result) {
     Engine::Promise<Verdict> verdict;
-    Post(game, result)
+    PromiseTimer::Instance()
+        ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting() && !Saves().HasFailedWrites(); })
+        .Then(NoOwner, [game, result] { return Post(game, result); })
         .Then(NoOwner, [verdict]() mutable { verdict.Resolve(Verdict{.IsBooked = true}); })
         .Catch(NoOwner, [verdict, game](const std::exception& error) mutable {
             if (IsFinal(error)) return verdict.Resolve(Verdict{.Reason = ExplainRefusal(error)});

@@ -138,8 +138,7 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-    // Waits until everything has been written to disk, as loading any save does.
-    static void FinishSaving() { SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame); }
+    static void FinishSaving() { SavefileHelper::Instance()->TryAgain(); }  // waits until everything is on the disk
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 
     const Client::Party Party;
