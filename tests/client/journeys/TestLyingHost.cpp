@@ -95,6 +95,7 @@ TEST_CASE("A server that lies in every answer neither freezes nor fills the game
             CHECK(ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - begun < 10);
             REQUIRE(GetMemory() < memory + 400);
         }
+        SavefileHelper::Instance()->TryAgain();  // no file may be renamed while the folder is read
         CHECK(GetSize(game.UserFolder) < disk + (20 << 20));
         for (const std::string& line : game.Lines) {  // no scene has caught an exception
             CAPTURE(line);
