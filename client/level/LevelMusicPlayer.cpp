@@ -1,7 +1,6 @@
-#include "client/level/LevelMusicPlayer.hpp"
-
 #include <array>
 
+#include "client/level/LevelView.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -9,9 +8,6 @@
 namespace Gushmere::Client {
 
 using namespace Engine;
-
-ENGINE_COMPONENT(LevelMusicPlayer);
-ENGINE_COMPONENT(LevelAmbiencePlayer);
 
 namespace {
 
@@ -21,39 +17,55 @@ constexpr float Fade = 1.5f;
 
 }  // namespace
 
-void LevelMusicPlayer::Start() {
-    if (GetLevelScript().isDeepMode()) return;
-    Play(GetScene().Random.Choose(Tunes), true);
-    StartRoutine(WaitForLastMonth());
-}
-
-Routine LevelMusicPlayer::WaitForLastMonth() {
-    const LevelConfig& rules = GetLevel().Config();
-    int lastDay = -1;  // the last day before the final month; calculated by the loop
-    for (int month = 0; month < rules.LastMonth - 1 && month < rules.Calendar.Count(); ++month) {
-        lastDay += rules.Calendar[month];
+// Plays a random piece of music repeatedly, and a special one in the last month. Deep mode has no music.
+class LevelMusicPlayer : public LevelComponent {
+public:
+    void Start() override {
+        if (GetLevelScript().isDeepMode()) return;
+        Play(GetScene().Random.Choose(Tunes), true);
+        StartRoutine(WaitForLastMonth());
     }
-    do {
-        co_await Seconds{1};
-    } while (GetLevel().CurrentDay() < lastDay);
-    Play("music/last_barrels", false);
-}
 
-void LevelMusicPlayer::Play(std::string_view path, bool loops) {
-    Audio& audio = GetApp().Audio;
-    audio.Stop(voice, Fade);
-    voice = audio.Play(audio.GetSound(path), {.Loops = loops});
-}
+    void Disabled() override { GetApp().Audio.Stop(voice, Fade); }
 
-void LevelMusicPlayer::Disabled() { GetApp().Audio.Stop(voice, Fade); }
+private:
+    Routine WaitForLastMonth() {
+        const LevelConfig& rules = GetLevel().Config();
+        int lastDay = -1;  // the last day before the final month; calculated by the loop
+        for (int month = 0; month < rules.LastMonth - 1 && month < rules.Calendar.Count(); ++month) {
+            lastDay += rules.Calendar[month];
+        }
+        do {
+            co_await Seconds{1};
+        } while (GetLevel().CurrentDay() < lastDay);
+        Play("music/last_barrels", false);
+    }
 
-void LevelAmbiencePlayer::Start() {
-    Audio& audio = GetApp().Audio;
-    const std::string_view group = GetLevelScript().isDeepMode() ? "music" : "";
-    voice =
-        audio.Play(audio.GetSound("ambience/" + GetLevelScript().GetBackgroundName()), {.Loops = true, .Group = group});
-}
+    void Play(std::string_view path, bool loops) {
+        Audio& audio = GetApp().Audio;
+        audio.Stop(voice, Fade);
+        voice = audio.Play(audio.GetSound(path), {.Loops = loops});
+    }
 
-void LevelAmbiencePlayer::Disabled() { GetApp().Audio.Stop(voice, Fade); }
+    VoiceId voice = 0;
+};
+ENGINE_COMPONENT(LevelMusicPlayer);
+
+// Plays the ambient sounds of the land.
+class LevelAmbiencePlayer : public LevelComponent {
+public:
+    void Start() override {
+        Audio& audio = GetApp().Audio;
+        const std::string_view group = GetLevelScript().isDeepMode() ? "music" : "";
+        voice = audio.Play(audio.GetSound("ambience/" + GetLevelScript().GetBackgroundName()),
+                           {.Loops = true, .Group = group});
+    }
+
+    void Disabled() override { GetApp().Audio.Stop(voice, Fade); }
+
+private:
+    VoiceId voice = 0;
+};
+ENGINE_COMPONENT(LevelAmbiencePlayer);
 
 }  // namespace Gushmere::Client

@@ -1,19 +1,25 @@
-#include "client/menus/MenuCountry.hpp"
-
 #include "client/app/CampaignOptions.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
+#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(MenuCountry);
+// The landscape behind the start screen and the menu, which shows the campaign that was played last.
+class MenuCountry : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right))
 
-void MenuCountry::Created() {
-    std::string land = GetLastPlayedCampaign();
-    if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
-    left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
-    right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
-}
+    void Created() override {
+        std::string land = GetLastPlayedCampaign();
+        if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
+        left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
+        right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
+    }
+};
+ENGINE_COMPONENT(MenuCountry);
 
 }  // namespace Gushmere::Client

@@ -1,17 +1,15 @@
-#include "client/report/DrillfestResult.hpp"
-
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
-
-ENGINE_COMPONENT(DrillfestResult);
 
 namespace {
 
@@ -26,18 +24,26 @@ std::optional<int> FindScoreOfThisRun() {
 
 }  // namespace
 
-void DrillfestResult::Start() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
-    const DrillfestChallengeDefinition* challenge = DrillfestChallengeDefinition::GetCurrentChallenge();
-    const bool isOver = challenge && !given.HasReplay() && challenge->IsCampaign() == given.isExcerptTotal;
-    GetNode().SetActive(isOver);
-    if (!isOver) return;
-    const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
-    wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
-    // Plays the medal's sound after the sound of the level's result.
-    if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});
-    medalText->Text =
-        Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);
-}
+// Shows the medal that was won in a Drillfest level or campaign, and the score that the next medal requires. Hidden in
+// other reports.
+class DrillfestResult : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, wonMedal), (Engine::Child<Engine::Label>, medalText))
+
+    void Start() override {
+        const SceneSwitcher& given = *SceneSwitcher::Instance();
+        const DrillfestChallengeDefinition* challenge = DrillfestChallengeDefinition::GetCurrentChallenge();
+        const bool isOver = challenge && !given.HasReplay() && challenge->IsCampaign() == given.isExcerptTotal;
+        GetNode().SetActive(isOver);
+        if (!isOver) return;
+        const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
+        wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
+        // Plays the medal's sound after the sound of the level's result.
+        if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});
+        medalText->Text =
+            Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);
+    }
+};
+ENGINE_COMPONENT(DrillfestResult);
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,3 @@
-#include "client/hud/buttons/PauseButtons.hpp"
-
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -8,6 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/CalendarMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -17,69 +16,6 @@
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
-
-ENGINE_COMPONENT(PauseButton);
-ENGINE_COMPONENT(ClosePauseButton);
-ENGINE_COMPONENT(ResumeButton);
-ENGINE_COMPONENT(SaveAndQuitButton);
-ENGINE_COMPONENT(EndGameButton);
-ENGINE_COMPONENT(ExitReplayButton);
-ENGINE_COMPONENT(LandIsKeptNote);
-
-void PauseButton::Update() {
-    if (Hotkey->WasPressed) isKeyHandled = MenuListener::Of(GetScene()).WasBusy();
-    if (!isKeyHandled) GushmereButton::Update();
-}
-
-void PauseButton::OnClick() {
-    MenuListener& menus = MenuListener::Of(GetScene());
-    if (menus.AnyMenuOpen()) {
-        menus.CloseCurrentMenu();
-    } else {
-        menus.OpenMenu("pauseMenu");
-    }
-}
-
-void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
-
-void ResumeButton::Enabled() {
-    if (!GetLevel().IsReplay) return;
-    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-    words.localizationTag = "pause_resume_replay";
-    words.Localize();
-}
-
-void SaveAndQuitButton::Enabled() {
-    if (GetLevel().IsReplay) return GetNode().SetActive(false);
-    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-    words.localizationTag = IsSavingLocked() ? "pause_leave_lesson" : "pause_save_and_quit";
-    words.Localize();
-}
-
-// Returns whether a lesson prevents saving. If the player leaves, the lesson and its land start again the next time.
-bool SaveAndQuitButton::IsSavingLocked() const {
-    return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
-}
-
-void SaveAndQuitButton::OnClick() {
-    if (!IsSavingLocked()) return Leave();
-    GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {this, [this] { Leave(); }};
-    GlobalPopup::Display(std::move(config));
-}
-
-void SaveAndQuitButton::Leave() {
-    const bool isSaved = IsSavingLocked() && GameKind::Now().IsCampaign()
-                             ? CampaignManager::Instance()->SaveCurrentCampaign(true)
-                             : GetLevelScript().SaveLevelProgress();
-    if (!isSaved && !SavefileHelper::Instance()->HasFailedWrites()) {
-        GlobalPopup::Display(Localization::GetString("level_save_failed"));
-        return;
-    }
-    UnsavedSign::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
-}
 
 namespace {
 
@@ -92,37 +28,133 @@ std::string GetEndWarning(const Level& level) {
 
 }  // namespace
 
-void EndGameButton::Enabled() {
-    if (GetLevel().IsReplay) return GetNode().SetActive(false);
-    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-    words.localizationTag = GetEndWarning(GetLevel());
-    words.Localize();
-}
+// Opens the pause menu, or closes any open menu.
+class PauseButton : public GushmereButton {
+public:
+    void Update() override {
+        if (Hotkey->WasPressed) isKeyHandled = MenuListener::Of(GetScene()).WasBusy();
+        if (!isKeyHandled) GushmereButton::Update();
+    }
 
-// Asks for confirmation, because the button ends the year.
-void EndGameButton::OnClick() {
-    GlobalPopupConfig config = GlobalPopupConfig::Question(
-        AppendAmounts(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
-                      DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
-        GetEndWarning(GetLevel()) == "pause_end_level" ? "give_back" : "research_report_conclude");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {this, [this] { ReturnLeaseAndEnd(); }};
-    GlobalPopup::Display(std::move(config));
-}
+protected:
+    void OnClick() override {
+        MenuListener& menus = MenuListener::Of(GetScene());
+        if (menus.AnyMenuOpen()) {
+            menus.CloseCurrentMenu();
+        } else {
+            menus.OpenMenu("pauseMenu");
+        }
+    }
 
-void EndGameButton::ReturnLeaseAndEnd() {
-    GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
-    // Gives back the remaining months of the lease under the same conditions as the calendar menu: only once, and only
-    // future months.
-    if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();
-    GetLevel().EndNow();
-    MenuListener::Of(GetScene()).CloseAll();
-}
+private:
+    bool isKeyHandled = false;  // whether the current key press has already closed something else
+};
+ENGINE_COMPONENT(PauseButton);
 
-void ExitReplayButton::Enabled() { GetNode().SetActive(GetLevel().IsReplay); }
+// The button inside the pause menu that closes it.
+class ClosePauseButton : public GushmereButton {
+protected:
+    void OnClick() override { MenuListener::Of(GetScene()).CloseAll(); }
+};
+ENGINE_COMPONENT(ClosePauseButton);
 
-void ExitReplayButton::OnClick() { SceneSwitcher::Instance()->CloseExcerpt(); }
+class ResumeButton : public ClosePauseButton {
+public:
+    void Enabled() override {
+        if (!GetLevel().IsReplay) return;
+        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+        words.localizationTag = "pause_resume_replay";
+        words.Localize();
+    }
+};
+ENGINE_COMPONENT(ResumeButton);
 
-void LandIsKeptNote::Enabled() { GetNode().SetActive(GameKind::Now().IsMpSingleGame() && !GetLevel().IsReplay); }
+class SaveAndQuitButton : public GushmereButton {
+public:
+    void Enabled() override {
+        if (GetLevel().IsReplay) return GetNode().SetActive(false);
+        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+        words.localizationTag = IsSavingLocked() ? "pause_leave_lesson" : "pause_save_and_quit";
+        words.Localize();
+    }
+
+protected:
+    void OnClick() override {
+        if (!IsSavingLocked()) return Leave();
+        GlobalPopupConfig config =
+            GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu");
+        config.HighlightsOk = true;
+        config.OkButtonCallback = {this, [this] { Leave(); }};
+        GlobalPopup::Display(std::move(config));
+    }
+
+private:
+    // Returns whether a lesson prevents saving. If the player leaves, the lesson and its land start again the next
+    // time.
+    bool IsSavingLocked() const {
+        return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
+    }
+
+    void Leave() {
+        const bool isSaved = IsSavingLocked() && GameKind::Now().IsCampaign()
+                                 ? CampaignManager::Instance()->SaveCurrentCampaign(true)
+                                 : GetLevelScript().SaveLevelProgress();
+        if (!isSaved && !SavefileHelper::Instance()->HasFailedWrites()) {
+            GlobalPopup::Display(Localization::GetString("level_save_failed"));
+            return;
+        }
+        UnsavedSign::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
+    }
+};
+ENGINE_COMPONENT(SaveAndQuitButton);
+
+class EndGameButton : public GushmereButton {
+public:
+    void Enabled() override {
+        if (GetLevel().IsReplay) return GetNode().SetActive(false);
+        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+        words.localizationTag = GetEndWarning(GetLevel());
+        words.Localize();
+    }
+
+protected:
+    // Asks for confirmation, because the button ends the year.
+    void OnClick() override {
+        GlobalPopupConfig config = GlobalPopupConfig::Question(
+            AppendAmounts(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
+                          DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
+            GetEndWarning(GetLevel()) == "pause_end_level" ? "give_back" : "research_report_conclude");
+        config.HighlightsOk = true;
+        config.OkButtonCallback = {this, [this] { ReturnLeaseAndEnd(); }};
+        GlobalPopup::Display(std::move(config));
+    }
+
+private:
+    void ReturnLeaseAndEnd() {
+        GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
+        // Gives back the remaining months of the lease under the same conditions as the calendar menu: only once, and
+        // only future months.
+        if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();
+        GetLevel().EndNow();
+        MenuListener::Of(GetScene()).CloseAll();
+    }
+};
+ENGINE_COMPONENT(EndGameButton);
+
+class ExitReplayButton : public GushmereButton {
+public:
+    void Enabled() override { GetNode().SetActive(GetLevel().IsReplay); }
+
+protected:
+    void OnClick() override { SceneSwitcher::Instance()->CloseExcerpt(); }
+};
+ENGINE_COMPONENT(ExitReplayButton);
+
+// A note in the pause menu of online games with a single level. It says that the player can continue this land later.
+class LandIsKeptNote : public LevelComponent {
+public:
+    void Enabled() override { GetNode().SetActive(GameKind::Now().IsMpSingleGame() && !GetLevel().IsReplay); }
+};
+ENGINE_COMPONENT(LandIsKeptNote);
 
 }  // namespace Gushmere::Client

@@ -1,23 +1,28 @@
-#include "client/hud/menus/LastHints.hpp"
-
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(LastHints);
+// Repeats the last explanations of this level beside the pause menu, for players who closed them too quickly.
+class LastHints : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
-void LastHints::Enabled() {
-    const auto& said = GuyManager::Of(GetScene()).GetRecentExplanations();
-    words->Text.clear();
-    for (const GuyManager::Explanation& one : said) {
-        if (!words->Text.empty()) words->Text += "<br><size=50%><br></size>";
-        words->Text +=
-            "<color=red>" + Localization::GetString(one.Guy->GetNameLocalizationKey()) + "</color><br>" + one.Text;
+    void Enabled() override {
+        const auto& said = GuyManager::Of(GetScene()).GetRecentExplanations();
+        words->Text.clear();
+        for (const GuyManager::Explanation& one : said) {
+            if (!words->Text.empty()) words->Text += "<br><size=50%><br></size>";
+            words->Text +=
+                "<color=red>" + Localization::GetString(one.Guy->GetNameLocalizationKey()) + "</color><br>" + one.Text;
+        }
+        GetNode().SetOpacity(said.empty() ? 0.f : 1.f);
     }
-    GetNode().SetOpacity(said.empty() ? 0.f : 1.f);
-}
+};
+ENGINE_COMPONENT(LastHints);
 
 }  // namespace Gushmere::Client

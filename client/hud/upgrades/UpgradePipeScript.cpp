@@ -1,5 +1,3 @@
-#include "client/hud/upgrades/UpgradePipeScript.hpp"
-
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
@@ -10,13 +8,13 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelProblems.hpp"
+#include "client/level/pipes/PipeOffers.hpp"
+#include "client/level/views/PipeScript.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
-
-ENGINE_COMPONENT(UpgradePipeScript);
 
 namespace {
 
@@ -34,62 +32,70 @@ std::string DescribeWidening(const Level& level, const Pipe& pipe) {
 
 }  // namespace
 
-bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
-    const Pipe& shown = pipe.Shown();
-    const bool getsLastTier = shown.Upgrading && shown.Tier + 2 >= GetLevel().Config().PipeUnitPrice.Count();
-    return !shown.Destroyed && !getsLastTier && !PipeIsMaxTier(GetLevel().Config(), shown);
-}
-
-bool UpgradePipeScript::IsBusy() const {
-    return GetLevel().IsReplay || TimeManager::Of(GetScene()).BlocksPointer() ||
-           PlacementMode::Of(GetScene()).IsActive();
-}
-
-bool UpgradePipeScript::ExplainMissingOffer(Vec2 at, float reach) {
-    if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return false;
-    for (const PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
-        const Pipe& shown = pipe->Shown();
-        if (shown.Destroyed || pipe->GetDistance(at) > reach) continue;
-        HintBalloon::Of(GetScene())
-            .Refuse(shown.Upgrading ? "pipe_widening" : "pipe_widest", at, HintBalloon::PipeReach);
+// Offers to widen the pipe that was clicked, and makes this pipe glow.
+class UpgradePipeScript : public PipeOffers {
+public:
+    bool SetFocus(Vec2 at, float reach) override {
+        if (IsBusy()) return false;
+        PipeScript* nearest = nullptr;
+        for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
+            const float distance = pipe->GetDistance(at);
+            if (distance > reach || !CanUpgrade(*pipe)) continue;
+            nearest = pipe;
+            reach = distance;
+        }
+        if (!nearest) return false;
+        if (currentPipe) currentPipe->mouseOver = false;
+        currentPipe = nearest;
+        nearest->mouseOver = true;
+        UpgradeButtonUI::Of(GetScene())
+            .Show({.Description = [this, nearest] { return DescribeWidening(GetLevel(), nearest->Shown()); },
+                   // A pipe that is being drilled or widened can't be upgraded yet.
+                   .Price =
+                       [this, nearest] {
+                           Pipe& pipe = nearest->Shown();
+                           if (!pipe.Done || pipe.Upgrading) return -1.0;
+                           return std::ceil(GetLevel().EstimatePipeUpgradePrice(pipe).Price.Double());
+                       },
+                   .BuyCallback = [this, nearest] { return GetLevel().UpgradePipe(nearest->Shown()); },
+                   .IsOffered = [this, nearest] { return nearest->mouseOver && CanUpgrade(*nearest); },
+                   .Owner = &nearest->GetNode(),
+                   .TargetPosition = at});
         return true;
     }
-    return false;
-}
 
-bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
-    if (IsBusy()) return false;
-    PipeScript* nearest = nullptr;
-    for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
-        const float distance = pipe->GetDistance(at);
-        if (distance > reach || !CanUpgrade(*pipe)) continue;
-        nearest = pipe;
-        reach = distance;
+    bool ExplainMissingOffer(Vec2 at, float reach) override {
+        if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return false;
+        for (const PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
+            const Pipe& shown = pipe->Shown();
+            if (shown.Destroyed || pipe->GetDistance(at) > reach) continue;
+            HintBalloon::Of(GetScene())
+                .Refuse(shown.Upgrading ? "pipe_widening" : "pipe_widest", at, HintBalloon::PipeReach);
+            return true;
+        }
+        return false;
     }
-    if (!nearest) return false;
-    if (currentPipe) currentPipe->mouseOver = false;
-    currentPipe = nearest;
-    nearest->mouseOver = true;
-    UpgradeButtonUI::Of(GetScene())
-        .Show({.Description = [this, nearest] { return DescribeWidening(GetLevel(), nearest->Shown()); },
-               // A pipe that is being drilled or widened can't be upgraded yet.
-               .Price =
-                   [this, nearest] {
-                       Pipe& pipe = nearest->Shown();
-                       if (!pipe.Done || pipe.Upgrading) return -1.0;
-                       return std::ceil(GetLevel().EstimatePipeUpgradePrice(pipe).Price.Double());
-                   },
-               .BuyCallback = [this, nearest] { return GetLevel().UpgradePipe(nearest->Shown()); },
-               .IsOffered = [this, nearest] { return nearest->mouseOver && CanUpgrade(*nearest); },
-               .Owner = &nearest->GetNode(),
-               .TargetPosition = at});
-    return true;
-}
 
-void UpgradePipeScript::Update() {
-    if (!currentPipe || UpgradeButtonUI::Of(GetScene()).IsShown()) return;
-    currentPipe->mouseOver = false;
-    currentPipe = nullptr;
-}
+    void Update() override {
+        if (!currentPipe || UpgradeButtonUI::Of(GetScene()).IsShown()) return;
+        currentPipe->mouseOver = false;
+        currentPipe = nullptr;
+    }
+
+private:
+    bool IsBusy() const {
+        return GetLevel().IsReplay || TimeManager::Of(GetScene()).BlocksPointer() ||
+               PlacementMode::Of(GetScene()).IsActive();
+    }
+
+    bool CanUpgrade(const PipeScript& pipe) const {
+        const Pipe& shown = pipe.Shown();
+        const bool getsLastTier = shown.Upgrading && shown.Tier + 2 >= GetLevel().Config().PipeUnitPrice.Count();
+        return !shown.Destroyed && !getsLastTier && !PipeIsMaxTier(GetLevel().Config(), shown);
+    }
+
+    Handle<PipeScript> currentPipe;
+};
+ENGINE_COMPONENT(UpgradePipeScript);
 
 }  // namespace Gushmere::Client

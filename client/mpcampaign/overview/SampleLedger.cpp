@@ -1,14 +1,12 @@
-#include "client/mpcampaign/overview/SampleLedger.hpp"
-
 #include <array>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
+#include "engine/maths/Random.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-
-ENGINE_COMPONENT(SampleLedger);
 
 namespace {
 
@@ -37,8 +35,7 @@ void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engi
     }
 }
 
-}  // namespace
-
+// Creates random data for a campaign with four AIs.
 LedgerData CreateSampleLedger(Engine::Random& random) {
     constexpr int MostUpgrades = 11, LeastProfit = -1000, MostProfit = 100'000, LeastBid = 2000, MostBid = 60'000;
     constexpr int Shares = 100;
@@ -71,8 +68,17 @@ LedgerData CreateSampleLedger(Engine::Random& random) {
     return ledger;
 }
 
-void SampleLedger::Created() {
-    GetNode().Require<CampaignOverviewMenu>().Ledger = CreateSampleLedger(GetScene().Random);
-}
+}  // namespace
+
+// Fills a CampaignOverviewMenu on the same node with random data, for designing its pages without an online campaign.
+//
+//   canvas.AddTemplate("mpcampaign/overview_sample");
+class SampleLedger : public Engine::Component {
+public:
+    void Created() override {
+        GetNode().Require<CampaignOverviewMenu>().Ledger = CreateSampleLedger(GetScene().Random);
+    }
+};
+ENGINE_COMPONENT(SampleLedger);
 
 }  // namespace Gushmere::Client

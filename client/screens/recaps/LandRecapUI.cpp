@@ -1,7 +1,6 @@
-#include "client/screens/recaps/LandRecapUI.hpp"
-
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -10,161 +9,200 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/screens/map/Pawn.hpp"
+#include "client/screens/recaps/RecapIntro.hpp"
+#include "client/screens/recaps/RecapOffers.hpp"
+#include "client/screens/recaps/YearRecap.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(LandRecapUI);
+// Shows the auction of the next year's land: each bid in order or, if the bids weren't recorded, the final
+// distribution, beginning with the lowest price.
+class LandRecapUI : public RecapView {
+public:
+    // `pawnRoot` is the place where the pawns start.
+    GUSHMERE_MEMBERS((Child<ProvinceMap>, map), (Child<Node>, pawnRoot), (Child<Node>, pawnContainer),
+                     (std::string, pawnPrefab, "screens/map/pawn"), (float, pawnGap, 150),
+                     (Child<Label>, currentYearText), (Child<RecapOffers>, ownOffers), (Child<RecapIntro>, intro),
+                     (Child<Button>, continueRecapButton), (Child<Label>, continueText),
+                     (Child<Button>, backRecapButton), (Child<Touchable>, skipOverlay), (float, recapInitialDelay, 1),
+                     (float, recapTurndelay, 1), (float, longestCourse, 25),
+                     (float, skipRecapMultiplier, 0.1f))  // a factor for all delays after the player has pressed skip
 
-void LandRecapUI::Created() {
-    continueRecapButton->GetNode().SetActive(false);
-    backRecapButton->GetNode().SetActive(false);
-    Listen(continueRecapButton->Clicked, [this] { Turn(Way::Next); });
-    Listen(backRecapButton->Clicked, [this] { Turn(Way::Back); });
-    Listen(skipOverlay->Clicked, &LandRecapUI::SkipRecap);
-}
-
-void LandRecapUI::ShowRecap(const RecapOrder& order) {
-    Base::Log("LandRecapUI").Info("Init land auction recap for occasion {}", order.Occasion);
-    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const int year = GetYear(order.Occasion + 1);  // the auction for a year takes place at the end of the previous year
-    currentYearText->Text = std::to_string(year);
-    continueText->Text =
-        Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
-    intro->StartIntro(Localization::GetString("recap_intro_land_1", {"year", std::to_string(year)}));
-    Place(order);
-    StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));
-}
-
-void LandRecapUI::Place(const RecapOrder& order) {
-    Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    map->Show(data, data.Campaign->GetAreaIndex(order.Occasion + 1));
-    const auto* recap = online.FindRecap(order.Occasion);
-    const auto players = online.GetPlayersOfRecap(order.Occasion);
-    for (size_t i = 0; recap && i < players.size(); ++i) {
-        const auto own =
-            std::ranges::find(recap->PlayerRecaps, players[i].PlayerID, &Multiplayer::Models::PlayerRecap::PlayerID);
-        const auto tenant = std::ranges::find(data.Tenants, players[i].TenantName, &Campaign::TenantData::Name);
-        if (own == recap->PlayerRecaps.end() || tenant == data.Tenants.end()) continue;
-        Node& start = pawnRoot->AddChild(tenant->Name);
-        start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
-        auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
-        pawn.SetImage(*tenant);
-        pawn.Listen(MultiplayerCampaign::Instance()->NameLoaded,
-                    [&pawn, &online, info = players[i]] { pawn.tenantName->Text = online.GetUserName(info); });
-        FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
-        pawn.tenantName->Text = online.GetUserName(players[i]);
-        pawn.HideLabels();
-        pawn.StandOn(start);
-        seats.push_back({own->PlayerID, pawn, start});
-        AuctionEstate* land = FindLand(own->BoughtEstateIndex);
-        if (land) purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
-        if (players[i].UserID != MultiplayerManager::Instance()->Session.UserID) continue;
-        player = pawn;
-        ShowOwnOffers(*own);
+    void ShowRecap(const RecapOrder& order) override {
+        Base::Log("LandRecapUI").Info("Init land auction recap for occasion {}", order.Occasion);
+        const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+        const int year = GetYear(order.Occasion + 1);  // the auction for a year is at the end of the previous one
+        currentYearText->Text = std::to_string(year);
+        continueText->Text =
+            Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
+        intro->StartIntro(Localization::GetString("recap_intro_land_1", {"year", std::to_string(year)}));
+        Place(order);
+        StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));
     }
-    std::ranges::stable_sort(purchases, {}, &Purchase::Price);
-    if (recap) ReadCourse(*recap);
-}
 
-void LandRecapUI::ShowOwnOffers(const Multiplayer::Models::PlayerRecap& own) {
-    auto offers = own.LandAuctionOffers;
-    std::ranges::sort(offers, {}, [](const auto& one) { return std::pair(-one.Offer, one.Priority); });
-    for (const auto& one : offers) {
-        if (AuctionEstate* land = FindLand(one.EstateIndex)) ownOffers->Add(*land, one.Offer);
+    void Created() override {
+        continueRecapButton->GetNode().SetActive(false);
+        backRecapButton->GetNode().SetActive(false);
+        Listen(continueRecapButton->Clicked, [this] { Turn(Way::Next); });
+        Listen(backRecapButton->Clicked, [this] { Turn(Way::Back); });
+        Listen(skipOverlay->Clicked, &LandRecapUI::SkipRecap);
     }
-}
 
-void LandRecapUI::ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
-    for (const auto& bid : recap.LandAuctionCourse.Value) {
-        const auto seat = std::ranges::find(seats, bid.CampaignPlayerID, &Seat::PlayerID);
-        AuctionEstate* land = FindLand(bid.EstateIndex);
-        if (land && seat != seats.end()) course.push_back({seat->Buyer, *land, bid.Offer});
+private:
+    struct Purchase {
+        Handle<Pawn> Buyer;
+        Handle<AuctionEstate> Land;
+        int Price;
+    };
+    struct Seat {
+        int PlayerID;
+        Handle<Pawn> Buyer;
+        Handle<Node> Start;
+    };
+
+    void Place(const RecapOrder& order) {
+        Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        map->Show(data, data.Campaign->GetAreaIndex(order.Occasion + 1));
+        const auto* recap = online.FindRecap(order.Occasion);
+        const auto players = online.GetPlayersOfRecap(order.Occasion);
+        for (size_t i = 0; recap && i < players.size(); ++i) {
+            const auto own = std::ranges::find(recap->PlayerRecaps, players[i].PlayerID,
+                                               &Multiplayer::Models::PlayerRecap::PlayerID);
+            const auto tenant = std::ranges::find(data.Tenants, players[i].TenantName, &Campaign::TenantData::Name);
+            if (own == recap->PlayerRecaps.end() || tenant == data.Tenants.end()) continue;
+            Node& start = pawnRoot->AddChild(tenant->Name);
+            start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
+            auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
+            pawn.SetImage(*tenant);
+            pawn.Listen(MultiplayerCampaign::Instance()->NameLoaded,
+                        [&pawn, &online, info = players[i]] { pawn.tenantName->Text = online.GetUserName(info); });
+            FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
+            pawn.tenantName->Text = online.GetUserName(players[i]);
+            pawn.HideLabels();
+            pawn.StandOn(start);
+            seats.push_back({own->PlayerID, pawn, start});
+            AuctionEstate* land = FindLand(own->BoughtEstateIndex);
+            if (land) purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
+            if (players[i].UserID != MultiplayerManager::Instance()->Session.UserID) continue;
+            player = pawn;
+            ShowOwnOffers(*own);
+        }
+        std::ranges::stable_sort(purchases, {}, &Purchase::Price);
+        if (recap) ReadCourse(*recap);
     }
-}
 
-// Returns the marker of the land with this index and shows it as free. Returns null if the land isn't on the map.
-AuctionEstate* LandRecapUI::FindLand(int index) {
-    const auto& estates = CampaignManager::Instance()->CampaignData()->Estates;
-    if (index < 0 || index >= static_cast<int>(estates.size())) return nullptr;
-    AuctionEstate* land = map->Find(estates[static_cast<size_t>(index)]);
-    if (!land) return nullptr;
-    land->openSpot->GetNode().SetActive(true);
-    land->completedSpot->GetNode().SetActive(false);
-    return land;
-}
+    void ShowOwnOffers(const Multiplayer::Models::PlayerRecap& own) {
+        auto offers = own.LandAuctionOffers;
+        std::ranges::sort(offers, {}, [](const auto& one) { return std::pair(-one.Offer, one.Priority); });
+        for (const auto& one : offers) {
+            if (AuctionEstate* land = FindLand(one.EstateIndex)) ownOffers->Add(*land, one.Offer);
+        }
+    }
 
-// Replays the auction on the map. Pawns who are outbid return to the town. Long auctions are played faster.
-Routine LandRecapUI::PlayCourse() {
-    const float pace = std::min(recapTurndelay, longestCourse / static_cast<float>(course.size()));
-    std::vector<Purchase> standing;
-    for (const Purchase& bid : course) {
-        const auto before = std::ranges::find(standing, bid.Land, &Purchase::Land);
-        if (before != standing.end()) {
-            const auto loser = std::ranges::find(seats, before->Buyer, &Seat::Buyer);
-            if (!(loser->Buyer == bid.Buyer)) {
-                loser->Buyer->HideLabels();
-                loser->Buyer->SetBidMoney(0);
-                loser->Buyer->Move(*map, *loser->Start);
+    void ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
+        for (const auto& bid : recap.LandAuctionCourse.Value) {
+            const auto seat = std::ranges::find(seats, bid.CampaignPlayerID, &Seat::PlayerID);
+            AuctionEstate* land = FindLand(bid.EstateIndex);
+            if (land && seat != seats.end()) course.push_back({seat->Buyer, *land, bid.Offer});
+        }
+    }
+
+    // Returns the marker of the land with this index and shows it as free. Returns null if the land isn't on the map.
+    AuctionEstate* FindLand(int index) {
+        const auto& estates = CampaignManager::Instance()->CampaignData()->Estates;
+        if (index < 0 || index >= static_cast<int>(estates.size())) return nullptr;
+        AuctionEstate* land = map->Find(estates[static_cast<size_t>(index)]);
+        if (!land) return nullptr;
+        land->openSpot->GetNode().SetActive(true);
+        land->completedSpot->GetNode().SetActive(false);
+        return land;
+    }
+
+    // Replays the auction on the map. Pawns who are outbid return to the town. Long auctions are played faster.
+    Routine PlayCourse() {
+        const float pace = std::min(recapTurndelay, longestCourse / static_cast<float>(course.size()));
+        std::vector<Purchase> standing;
+        for (const Purchase& bid : course) {
+            const auto before = std::ranges::find(standing, bid.Land, &Purchase::Land);
+            if (before != standing.end()) {
+                const auto loser = std::ranges::find(seats, before->Buyer, &Seat::Buyer);
+                if (!(loser->Buyer == bid.Buyer)) {
+                    loser->Buyer->HideLabels();
+                    loser->Buyer->SetBidMoney(0);
+                    loser->Buyer->Move(*map, *loser->Start);
+                }
+                standing.erase(before);
             }
-            standing.erase(before);
+            std::erase_if(standing, [&](const Purchase& one) { return one.Buyer == bid.Buyer; });
+            standing.push_back(bid);
+            Take(bid);
+            ownOffers->Note(*bid.Land, bid.Price, bid.Buyer == player);
+            bid.Buyer->Move(*map, bid.Land->GetNode());
+            PlaySound(*this, "auction/bid");
+            co_await Seconds{pace * RecapSpeedMultiplier()};
         }
-        std::erase_if(standing, [&](const Purchase& one) { return one.Buyer == bid.Buyer; });
-        standing.push_back(bid);
-        Take(bid);
-        ownOffers->Note(*bid.Land, bid.Price, bid.Buyer == player);
-        bid.Buyer->Move(*map, bid.Land->GetNode());
-        PlaySound(*this, "auction/bid");
-        co_await Seconds{pace * RecapSpeedMultiplier()};
-    }
-    co_await Until{[this] { return IsStill(); }};
-}
-
-Routine LandRecapUI::PlayRecap(std::string province) {
-    map->ZoomToProvince(province);
-    co_await Until{[this] { return !intro->IsAnimating() && IsStill(); }};
-    co_await Seconds{recapInitialDelay * RecapSpeedMultiplier()};
-    if (!course.empty()) {
-        Routine bids = PlayCourse();
-        co_await bids;
-    }
-    for (const Purchase& purchase : purchases) {
-        Take(purchase);
-        if (!course.empty()) {
-            purchase.Buyer->StandOn(purchase.Land->GetNode());
-            purchase.Buyer->Play("wave");
-            continue;
-        }
-        purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
-        PlaySound(*this, "auction/bid");
         co_await Until{[this] { return IsStill(); }};
-        co_await Seconds{recapTurndelay * RecapSpeedMultiplier()};
     }
-    PlaySound(*this, "auction/closed");
-    Finish();
-}
 
-void LandRecapUI::Take(const Purchase& purchase) {
-    const auto& steps = CampaignManager::Instance()->Campaign()->LandAuctionConfig.BidIncrements;
-    purchase.Buyer->SetBidMoney(purchase.Price / steps.front());
-    if (purchase.Price > 0) purchase.Buyer->SetOffer(purchase.Price);
-}
+    Routine PlayRecap(std::string province) {
+        map->ZoomToProvince(province);
+        co_await Until{[this] { return !intro->IsAnimating() && IsStill(); }};
+        co_await Seconds{recapInitialDelay * RecapSpeedMultiplier()};
+        if (!course.empty()) {
+            Routine bids = PlayCourse();
+            co_await bids;
+        }
+        for (const Purchase& purchase : purchases) {
+            Take(purchase);
+            if (!course.empty()) {
+                purchase.Buyer->StandOn(purchase.Land->GetNode());
+                purchase.Buyer->Play("wave");
+                continue;
+            }
+            purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
+            PlaySound(*this, "auction/bid");
+            co_await Until{[this] { return IsStill(); }};
+            co_await Seconds{recapTurndelay * RecapSpeedMultiplier()};
+        }
+        PlaySound(*this, "auction/closed");
+        Finish();
+    }
 
-// Shows the rest of the auction much faster.
-void LandRecapUI::SkipRecap() {
-    RecapSkipped = true;
-    intro->Stop();
-}
+    void Take(const Purchase& purchase) {
+        const auto& steps = CampaignManager::Instance()->Campaign()->LandAuctionConfig.BidIncrements;
+        purchase.Buyer->SetBidMoney(purchase.Price / steps.front());
+        if (purchase.Price > 0) purchase.Buyer->SetOffer(purchase.Price);
+    }
 
-void LandRecapUI::Finish() {
-    skipOverlay->GetNode().SetActive(false);
-    continueRecapButton->GetNode().SetActive(true);
-    backRecapButton->GetNode().SetActive(true);
-    const auto own = std::ranges::find(purchases, player, &Purchase::Buyer);
-    ownOffers->MarkResults(own == purchases.end() ? nullptr : &*own->Land);
-}
+    // Shows the rest of the auction much faster.
+    void SkipRecap() {
+        RecapSkipped = true;
+        intro->Stop();
+    }
+
+    float RecapSpeedMultiplier() const { return RecapSkipped ? skipRecapMultiplier : 1; }
+    bool IsStill() const { return RecapSkipped || map->IsStill(); }  // whether the next bid can be shown
+
+    void Finish() {
+        skipOverlay->GetNode().SetActive(false);
+        continueRecapButton->GetNode().SetActive(true);
+        backRecapButton->GetNode().SetActive(true);
+        const auto own = std::ranges::find(purchases, player, &Purchase::Buyer);
+        ownOffers->MarkResults(own == purchases.end() ? nullptr : &*own->Land);
+    }
+
+    std::vector<Seat> seats;
+    bool RecapSkipped = false;
+    Handle<Pawn> player;              // null if the player was knocked out
+    std::vector<Purchase> purchases;  // sorted by price in ascending order
+    std::vector<Purchase> course;     // all bids, in the order in which they are shown
+};
+ENGINE_COMPONENT(LandRecapUI);
 
 }  // namespace Gushmere::Client

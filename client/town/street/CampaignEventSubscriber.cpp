@@ -1,5 +1,3 @@
-#include "client/town/street/CampaignEventSubscriber.hpp"
-
 #include <algorithm>
 #include <utility>
 
@@ -9,6 +7,8 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TownEvents.hpp"
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
@@ -19,10 +19,45 @@
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/TownEnd.hpp"
 #include "core/campaign/HigherLower.hpp"
+#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
+// Applies the player's actions in town to a single-player campaign, saves it, and announces its end.
+class CampaignEventSubscriber : public Engine::Component {
+public:
+    void Start() override;
+    void Update() override;
+
+private:
+    static Campaign::CampaignData& Data();
+    static Campaign::TenantData& Player() { return Data().ActivePlayer(); }
+    void ChangeLoan(int units);
+    void BuyUpgrade(const Campaign::CampaignUpgrade& upgrade);
+    void TradeArtifact(Campaign::ArtifactMarketOffer& offer, bool buys);
+    void OnTownInitialized();
+    void OnTownEntered();
+    void WarnOfBankruptcy();
+    void AnnounceNextEndGameEvent();  // shows the next unread announcement from the save, unless one is open
+    void Announce(const Campaign::EndGameEvent& event);
+    void EndNotice();
+    void RecordVictory();
+    void Finish();  // updates all views and saves the campaign
+
+    // Subscribes a handler that changes the campaign. After each call, the campaign is saved.
+    template <class Args, class Handler>
+    void Apply(TownEvents::Channel<Args>& channel, Handler handler) {
+        Listen(channel, [this, handler](TownEvents&, const Args& args) {
+            handler(args);
+            Finish();
+        });
+    }
+
+    bool isOwnCampaign = false;
+    int lastBankruptcyDisplayOccasion = -1;
+    bool isAnnouncing = false;  // an announcement about the end of the campaign is being shown
+};
 ENGINE_COMPONENT(CampaignEventSubscriber);
 
 namespace {
