@@ -102,7 +102,11 @@ Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingR
     Engine::Promise<Verdict> verdict;
     PromiseTimer::Instance()
         ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting() && !Saves().HasFailedWrites(); })
-        .Then(NoOwner, [game, result] { return Post(game, result); })
+        .Then(NoOwner,
+              [game, result, player = Server().GetPlayer()] {
+                  if (player != Server().GetPlayer()) throw std::runtime_error("The player has logged out.");
+                  return Post(game, result);
+              })
         .Then(NoOwner, [verdict]() mutable { verdict.Resolve(Verdict{.IsBooked = true}); })
         .Catch(NoOwner, [verdict, game](const std::exception& error) mutable {
             if (IsFinal(error)) return verdict.Resolve(Verdict{.Reason = ExplainRefusal(error)});

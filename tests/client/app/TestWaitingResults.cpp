@@ -174,6 +174,8 @@ struct Guest : ClientGame {
     static std::string GetServer() { return MultiplayerManager::Instance()->BaseURL; }
     static WaitingResults& Results() { return *WaitingResults::Instance(); }
     SavefileHelper& Saves = *SavefileHelper::Instance();
+    // Waits for the disk in each frame, because the simulated seconds pass faster than real ones.
+    Base::Subscription Writing = App.FrameBegan.Subscribe([this](auto&, float) { Saves.TryAgain(); });
 };
 
 constexpr Kind Kinds[]{Kind::Challenge, Kind::Match, Kind::CampaignYear};

@@ -20,8 +20,9 @@ namespace {
 struct Ended : LevelGame {
     Ended() { Scenes.HandOver.LevelGenInput = SomeLand(); }
     void Answer(int status) {
+        Saves.TryAgain();  // results are sent once they are on the disk
         Said = {.Status = status};
-        Hand.Step();
+        Hand.Step(2);
     }
     void Play() {
         OpenLevel();
