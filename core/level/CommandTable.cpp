@@ -98,7 +98,7 @@ bool HasBuyersDeals(const LevelConfig& rules) { return rules.CompanyDealStart > 
 constexpr std::array Table{
     CommandRow{ID(REVOKELEASE), Object::None, 0, nullptr, DO(l.RevokeLease())},
     CommandRow{ID(ENDLEVEL), Object::None, 0, nullptr, DO(l.EndNow())},
-    CommandRow{ID(TAKELOAN), Object::None, 0, nullptr, DO(l.TakeLoan())},
+    CommandRow{ID(TAKELOAN), Object::None, 0, nullptr, DO(l.TakeLoan()), nullptr, CommandButton::OnLand},
     CommandRow{ID(BUYDOWSER), Object::None, 1, "BuyDowser returned null in a replay", ASK(l.BuyDowser(c.Arguments[0])), IsOnLand},
     CommandRow{ID(BUYRIG), Object::None, 1, "BuyRig returned null in a replay", ASK(l.BuyRig(c.Arguments[0]))},
     CommandRow{ID(UPGRADERIGDRILL), Object::Rig, 0, "UpgradeRigDrill returned false in a replay", ASK(l.UpgradeRigDrill(RigOf(l, c))), RigDrillUpgradeUnlocked},
@@ -130,15 +130,15 @@ constexpr std::array Table{
     CommandRow{ID(SWITCHCOMPANYLEFT), Object::None, 0, nullptr, Done<SwitchProduct<0>>},
     CommandRow{ID(SWITCHCOMPANYRIGHT), Object::None, 0, nullptr, Done<SwitchProduct<1>>},
     CommandRow{ID(TOGGLE_DEEP_MODE_USING_WATER), Object::None, 1, nullptr, DO(l.SetUsingDeepModeWater(GetFlag(c)))},
-    CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), nullptr, true},
-    CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, nullptr, true},
-    CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, nullptr, true},
-    CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, nullptr, true},
-    CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, nullptr, true},
-    CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, true},
-    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.SetCalendarStopped(GetFlag(c))), nullptr, true},
-    CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, true},
-    CommandRow{ID(LENDMONEY), Object::None, 1, nullptr, DO(l.LendMoney(c.Arguments[0])), nullptr, true},
+    CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), nullptr, CommandButton::Nowhere},
+    CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, nullptr, CommandButton::Nowhere},
+    CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, nullptr, CommandButton::Nowhere},
+    CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, nullptr, CommandButton::Nowhere},
+    CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, nullptr, CommandButton::Nowhere},
+    CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, CommandButton::Nowhere},
+    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.SetCalendarStopped(GetFlag(c))), nullptr, CommandButton::Nowhere},
+    CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, CommandButton::Nowhere},
+    CommandRow{ID(LENDMONEY), Object::None, 1, nullptr, DO(l.LendMoney(c.Arguments[0])), nullptr, CommandButton::Nowhere},
 };
 // clang-format on
 
@@ -176,6 +176,12 @@ const CommandRow* FindCommand(CommandIDs id) {
 bool IsOffered(const LevelConfig& config, CommandIDs command) {
     const CommandRow* row = FindCommand(command);
     return row && (!row->IsOfferedBy || row->IsOfferedBy(config));
+}
+
+bool HasButton(const LevelConfig& config, CommandIDs command) {
+    if (!IsOffered(config, command)) return false;
+    const CommandButton button = FindCommand(command)->Button;
+    return button == CommandButton::Everywhere || (button == CommandButton::OnLand && !config.IsDeepMode);
 }
 
 void IssueCommand(Level& level, const LevelCommand& command) {

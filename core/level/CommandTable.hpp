@@ -10,6 +10,9 @@ class Level;
 // The list in LevelData that a command's object index refers to.
 enum class CommandObject { None, Rig, Silo, Elbow, Pipe, Refinery };
 
+// Where the game has a button for a command. Lessons and developers' tools can give all commands everywhere.
+enum class CommandButton { Everywhere, OnLand, Nowhere };
+
 // Describes one of the actions that a recording can contain.
 struct CommandRow {
     CommandIDs ID;
@@ -23,11 +26,13 @@ struct CommandRow {
     // Returns whether the rules offer this command. Null if the command is always offered. Don't call this function
     // directly: use IsOffered.
     bool (*IsOfferedBy)(const LevelConfig& rules) = nullptr;
-    bool IsCheat = false;
+    CommandButton Button = CommandButton::Everywhere;
 };
 
 std::span<const CommandRow> CommandTable();
 const CommandRow* FindCommand(CommandIDs id);  // null for an unknown id
+// Returns whether players can give the command themselves. Servers refuse levels that contain any other command.
+bool HasButton(const LevelConfig& config, CommandIDs command);
 
 // Performs a recorded command. Throws if the command is unknown, lacks its object or arguments, or is refused.
 void IssueCommand(Level& level, const LevelCommand& command);

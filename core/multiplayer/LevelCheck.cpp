@@ -7,6 +7,7 @@
 
 #include "base/Log.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/CommandTable.hpp"
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/MpPlayer.hpp"
 #include "core/records/Json.hpp"
@@ -19,7 +20,6 @@ constexpr size_t LongestSubmission = 10'000'000;  // in characters
 // commands.
 constexpr int32_t MostCommands = 330 * 30;
 constexpr size_t MostCommandBytes = 27;  // the size of a command with four arguments, the maximum
-constexpr int LastPlayerCommand = 899;   // higher command numbers belong to developers' cheats
 
 constexpr Base::Log ReplayLogger("ReplayLogging");
 
@@ -111,19 +111,10 @@ bool LevelCheck::ReadCommands() {
         return false;
     }
     commands = Unpack(submission.ReplayCommandsBase64);
-    const auto cheats = [](const LevelCommand& command) {
-        return static_cast<int>(command.CommandID) > LastPlayerCommand;
-    };
-    if (std::ranges::any_of(commands, cheats)) {
-        ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
-        return false;
-    }
-    const auto isOffered = [&](const LevelCommand& command) { return IsOffered(rules, command.CommandID); };
-    if (!std::ranges::all_of(commands, isOffered)) {
-        ReplayLogger.Error("Submitted replay uses tools that its player doesn't have, not accepting it!");
-        return false;
-    }
-    return true;
+    const auto isPossible = [&](const LevelCommand& command) { return HasButton(rules, command.CommandID); };
+    if (std::ranges::all_of(commands, isPossible)) return true;
+    ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
+    return false;
 }
 
 void LevelCheck::Play(const std::function<bool()>& isTooLong) {

@@ -12,6 +12,7 @@
 #include "client/foundation/widgets/StepButtons.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "core/level/CommandTable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -108,7 +109,7 @@ void FinanceMenu::Leave() {
 }
 
 void FinancesButton::Start() {
-    GetButton().Interactable = !GetLevel().IsDeepMode() && !GetLevel().IsReplay;
+    GetButton().Interactable = HasButton(GetLevel().Config(), CommandIDs::TAKELOAN) && !GetLevel().IsReplay;
     if (GetLevel().IsDeepMode()) SetTip("");  // there is no bank in deep mode
     UpdateText(true);
 }

@@ -42,7 +42,9 @@ private:
         const bool isContract = row.ID == CommandIDs::COMPANYDEALLEFT || row.ID == CommandIDs::COMPANYDEALRIGHT;
         const bool isEnd = row.ID == CommandIDs::REVOKELEASE || row.ID == CommandIDs::ENDLEVEL;
         if (isIdle) {  // an idle player spends little, and may sign a contract or leave
-            if (row.IsCheat || row.ID == CommandIDs::BUYWAGON || Pick(isContract || isEnd ? 8 : 200) > 0) return;
+            if (row.Button == CommandButton::Nowhere || row.ID == CommandIDs::BUYWAGON ||
+                Pick(isContract || isEnd ? 8 : 200) > 0)
+                return;
         } else if (row.ID == CommandIDs::ENDLEVEL || (isEnd && Pick(100) > 0)) {
             return;
         }
@@ -72,7 +74,8 @@ private:
                 break;
             }
             default:
-                if (row.Arguments > 0) command.Arguments.push_back(row.IsCheat ? Fix32(500) : Across());
+                if (row.Arguments > 0)
+                    command.Arguments.push_back(row.Button == CommandButton::Nowhere ? Fix32(500) : Across());
                 if (row.Arguments > 1) command.Arguments.push_back(random.Range(level.Data().CurrentGroundHeight));
                 if (row.Arguments > 2) command.Arguments.push_back(Fix32(Pick(200)));
         }

@@ -6,6 +6,7 @@
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
 #include "tests/Test.hpp"
+#include "tests/core/level/Fixture.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;
@@ -144,6 +145,34 @@ TEST_CASE("invalid levels are refused and change nothing") {
     }
     CHECK_FALSE(game.SubmitLevel(99, Submission(honest), "").Succeeded);
     CHECK(game.SubmitLevel(Player, Submission(honest), "").Succeeded);
+}
+
+TEST_CASE("no command brings money that players can't earn") {
+    const MpCampaign logsToList = Testing::NewGame(1);
+    const ReplayData& land = Testing::Recordings("classic").front().ReplayData;
+    const ReplayData& deep = Testing::Recordings("deep").front().ReplayData;
+    const auto submit = [](const ReplayData& played, std::vector<LevelCommand> commands) {
+        commands.push_back({9, CommandIDs::ENDLEVEL, -1, {}});
+        const auto check = [&](const auto& input) {
+            return LevelCheck::ForSingleLevel(played.Configuration, input, {}, ToBase64(commands),
+                                              Level::LATEST_REPLAY_VERSION);
+        };
+        LevelCheck result = played.IsDeepMode() ? check(*played.DeepModeGenInput) : check(*played.GenInput);
+        result.Run("");
+        return result;
+    };
+    for (const ReplayData* played : {&land, &deep}) {
+        const LevelCheck idle = submit(*played, {});
+        REQUIRE(idle.Accepted());
+        for (int id = 0; id < 1000; ++id) {
+            CAPTURE(id);
+            // Gives the command as often as a player can take loans.
+            const LevelCommand command{3, static_cast<CommandIDs>(id), 0, {Fix32(1), Fix32(100), Fix32(0)}};
+            const LevelCheck tried = submit(*played, std::vector(100, command));
+            CHECK((!tried.Accepted() || tried.Profit() <= idle.Profit()));
+            if (id >= 900) CHECK_FALSE(tried.Accepted());  // lessons and developers can also stop the calendar
+        }
+    }
 }
 
 TEST_CASE("a campaign uses the rules with which it began") {
