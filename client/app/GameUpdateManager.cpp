@@ -37,6 +37,8 @@ bool IsPlayingAlone() {
 
 }  // namespace
 
+GameUpdateManager::GameUpdateManager() { UpdateLog.Info("[StartupScreen] Create GameUpdateManager"); }
+
 void GameUpdateManager::StartUpdateChecker() {
     UpdateLog.Info("StartUpdateChecker");
     const std::string& chosen = MultiplayerManager::Instance()->BaseURL;

@@ -13,6 +13,7 @@ namespace Gushmere::Client {
 // Then online play ends, because its results would no longer count. Single-player games aren't affected.
 class GameUpdateManager : public Singleton<GameUpdateManager> {
 public:
+    GameUpdateManager();
     // Asks the chosen server every 5 minutes whether an update is planned, until one is announced. Forgets the
     // announcements of other servers.
     void StartUpdateChecker();

@@ -75,6 +75,8 @@ void ServerConnection::AskForAnotherServer() {
 }
 
 void ServerConnection::Start() {
+    Listen(HalvaneHelper::Instance()->loginEvent,
+           [](auto&, bool isLoggedIn) { StartLog.Info("[StartupScreen] halvaneLoginCallback({})", isLoggedIn); });
     comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
     if (!comesFromMenu) return Connect();
     SetSettled(true);  // there is nothing to wait for until the player has chosen a server
@@ -100,12 +102,13 @@ Routine ServerConnection::ConnectToServer() {
     const char* failure = nullptr;
     bool isThere = false;
     try {
-        StartLog.Info("Get latest game version");
+        StartLog.Info("[StartupScreen] Get latest game version");
         const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
         auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
         const Models::GameVersion newest = co_await asked;
         isThere = true;
-        StartLog.Info("Has network connection");
+        StartLog.Info("[StartupScreen] Version request done");
+        StartLog.Info("[StartupScreen] Has network connection");
         versions.ServerGameVersion = newest.MajorVersion;
         // The publisher's reports must contain the server's name.
         HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
@@ -113,7 +116,7 @@ Routine ServerConnection::ConnectToServer() {
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
             const bool isForced = versions.GameVersion < newest.MajorVersion;
-            StartLog.Info("Has newer version ({},{})", newest.MajorVersion, newest.PlatformVersion);
+            StartLog.Info("[StartupScreen] Has newer version ({},{})", newest.MajorVersion, newest.PlatformVersion);
             auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
             const bool quits = co_await choice;
             if (quits) co_return GetApp().Quit();
@@ -124,6 +127,7 @@ Routine ServerConnection::ConnectToServer() {
         if (HalvaneHelper::Instance()->HasLoggedOut()) {
             co_return SetSettled(true);
         }
+        if (!server.LoggedIn()) StartLog.Info("[StartupScreen] Not logged in");
         auto login = server.LogIn();
         co_await login;
         if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
@@ -131,6 +135,9 @@ Routine ServerConnection::ConnectToServer() {
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
         } else {
+            const CloudConflict& found = CloudSaver::Instance()->Found;
+            if (found.NeedsChoice()) StartLog.Info("[StartupScreen] Cloud conflict: displaying popup");
+            if (!found.HasMessage()) StartLog.Info("[StartupScreen] Cloud sync successful");
             auto asking = SaveQuestions::Instance().Ask();
             co_await asking;
         }
@@ -138,9 +145,11 @@ Routine ServerConnection::ConnectToServer() {
     } catch (const UnknownServerError&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
-        Base::Log("ServerConnection").Info("Not connected: {}", error.what());
+        StartLog.Info("[StartupScreen] Caught cloud sync exception: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
+        if (!isThere) StartLog.Info("[StartupScreen] No network connection");
+        if (!isRefused) StartLog.Info("[StartupScreen] Could not connect to server, going into offline mode!");
         // Logs in at the publisher even if the game's server isn't available, because the account determines the
         // player's saves.
         if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())

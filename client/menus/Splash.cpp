@@ -45,7 +45,7 @@ void Splash::End() {
 }
 
 Routine Splash::Play() {
-    Base::Log("StartupScreen").Info("Show startup sequence");
+    Base::Log("StartupScreen").Info("[StartupScreen] Show startup sequence");
     co_await NextFrame{};
     Routine advice = ShowNotice(*healthyGaming, healtyGamingDisplayTime);
     co_await advice;

@@ -22,6 +22,7 @@ ENGINE_COMPONENT(StartupScreen);
 
 namespace {
 
+constexpr Base::Log ScreenLog("StartupScreen");
 constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
@@ -47,7 +48,11 @@ void StartupScreen::Created() {
     connection = GetNode().Require<ServerConnection>();
     Listen(connection->Changed, &StartupScreen::Refresh);
     Listen(splash->Ended, &StartupScreen::Refresh);
-    Listen(startButton->Clicked, [] { SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName); });
+    Listen(startButton->Clicked, [] {
+        if (MultiplayerManager::Instance()->LoggedIn()) ScreenLog.Info("[StartupScreen] Already logged in");
+        ScreenLog.Info("[StartupScreen] Activate next scene (2)");
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+    });
     Listen(serverButton->Clicked, [this] { connection->ChooseServer(); });
     Listen(ageReminderButton->Clicked, ShowAgeReminder);
     Listen(accountButton->Clicked, [] { HalvaneWrapper::Instance()->AccountCenter(); });
@@ -77,7 +82,7 @@ void StartupScreen::Refresh() {
     startButton->GetNode().SetActive(isReady);
     serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerButtonText();
     if (!isReady) return;
-    Base::Log("StartupScreen").Info("Nothing is blocking, enable start button");
+    ScreenLog.Info("[StartupScreen] Nothing is blocking, enable start button");
     if (GetApp().Preferences.Has(AgeReminderSeen)) return;
     GetApp().Preferences.SetInt(AgeReminderSeen, 1);
     ShowAgeReminder();

@@ -113,9 +113,10 @@ Engine::Promise<> HalvaneHelper::Begin() {
                      try {
                          begun.Take();
                      } catch (const std::exception& error) {
-                         HelperLog.Info("[HalvaneHelper] Not logged in: {}", error.what());
+                         HelperLog.Info("[HalvaneHelper] Catch promise exception: {}", error.what());
                          isLoggedIn = false;
                      }
+                     HelperLog.Info("[HalvaneHelper] Authentication finally");
                      loginEvent.Raise(*this, isLoggedIn);
                  })
         .Watch();
@@ -128,7 +129,8 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
     const auto logIn = [&] {
         try {
             return LogIn(result);
-        } catch (const std::exception&) {  // thrown if writing to the disk fails
+        } catch (const std::exception& error) {  // thrown if writing to the disk fails
+            HelperLog.Error("[HalvaneHelper] Caught exception {}, destroying loadingOverlay", error.what());
             return Engine::Promise<>::Rejected(std::current_exception());
         }
     };
@@ -146,6 +148,8 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     const HalvaneLoginCallback answer = Read(result);
     HelperLog.Info("[HalvaneHelper] Login result: status {}, {} bytes", answer.status, result.size());
     if (answer.status != HalvaneLoginCallback::STATUS_SUCCESS) {
+        HelperLog.Info("[HalvaneHelper] Could not log in to Halvane SDK: status={}", answer.status);
+        HelperLog.Info("[HalvaneHelper] Login failed reason: {}", answer.memo);
         GlobalPopup::Display(answer.memo.empty() ? Localization::GetString("userlogin_required_failed")
                                                  : Engine::PlainText(answer.memo));
         return Engine::Promise<>::Rejected(PublisherRefusal("The publisher refuses: " + answer.memo));
@@ -176,10 +180,19 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
                   GetRunningApp().Preferences.Remove(LoggedOut);
                   return CloudSaver::Instance()->ReadCloud();
               })
+        .Then(Engine::NoOwner,
+              [] {
+                  const CloudConflict& found = CloudSaver::Instance()->Found;
+                  if (!found.SyncFailed && !found.IsNewer) HelperLog.Info("[HalvaneHelper] Read cloud success");
+                  HelperLog.Info("[HalvaneHelper] All Finally");
+              })
         .Catch(Engine::NoOwner, [&game](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             // If the server refuses the account, the player is also logged out in the game.
-            if (refusal && !refusal->IsNetworkError()) game.LogOut();
+            if (refusal && !refusal->IsNetworkError()) {
+                HelperLog.Info("[HalvaneHelper] Auth failed, clearing session");
+                game.LogOut();
+            }
             throw;
         });
 }
@@ -188,18 +201,22 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
 
 bool HalvaneHelper::HasLoggedOut() const { return GetRunningApp().Preferences.Has(LoggedOut); }
 
-void HalvaneHelper::LogoutCallback(const std::string&) {
-    HelperLog.Info("[HalvaneHelper] LogoutCallback");
+void HalvaneHelper::LogoutCallback(const std::string& result) {
+    HelperLog.Info("[HalvaneHelper] LogoutCallback: {} bytes", result.size());
     GetRunningApp().MainThread.Post([this] {
+        HelperLog.Info("[HalvaneHelper] RunOnMainThread->LogoutCallback");
         GetRunningApp().Preferences.SetInt(LoggedOut, 1);
         MultiplayerManager::Instance()->LogOut();
         logoutEvent.Raise(*this, 0);
     });
 }
 
-void HalvaneHelper::QuitCallback(const std::string&) {
-    HelperLog.Info("[HalvaneHelper] QuitCallback");
-    GetRunningApp().MainThread.Post([] { GetRunningApp().Quit(); });
+void HalvaneHelper::QuitCallback(const std::string& result) {
+    HelperLog.Info("[HalvaneHelper] QuitCallback: {} bytes", result.size());
+    GetRunningApp().MainThread.Post([] {
+        HelperLog.Info("[HalvaneHelper] RunOnMainThread->QuitCallback");
+        GetRunningApp().Quit();
+    });
 }
 
 }  // namespace Gushmere::Client

@@ -283,6 +283,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
             .Then(Engine::NoOwner, [this, login, quietly, isNew](const Models::RequestHalvaneUser& answer) {
                 *isNew = answer.UserCreated;
+                AuthLog.Info("[HalvaneHelper] RequestHalvaneUser result: UserCreated {}", answer.UserCreated);
                 AuthLog.Info("[HalvaneHelper] AuthHalvaneUser");
                 return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
                            quietly);

@@ -192,7 +192,7 @@ TEST_CASE("An incomplete answer is shown to the player and isn't logged") {
     const auto login = game.Server.LogIn();
     REQUIRE(game.Answers(login));
     CHECK_THROWS(login.Take());
-    CHECK(log.find("Not logged in") != std::string::npos);
+    CHECK(log.find("Catch promise exception") != std::string::npos);
     CHECK(log.find("sesame") == std::string::npos);
 }
 
