@@ -25,6 +25,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/publisher/Links.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/audio/Audio.hpp"
@@ -49,6 +50,8 @@ void MainMenu::Created() {
     Listen(settings->Clicked, [this] { OpenSettings("game"); });
     Listen(credits->Clicked, [this] { OpenSettings("credits"); });
     Listen(account->Clicked, [this] { OpenSettings("user"); });
+    Listen(rate->Clicked, RateUs::PressRateUs);
+    rate->GetNode().SetActive(RateUs::IsAvailable());
     Listen(server->Clicked, [] { ServerConnection::AskForAnotherServer(); });
     Listen(quit->Clicked, &MainMenu::OpenExitDialog);
     Listen(mouseSettings->Clicked, [this] { OpenSettings("mouse"); });

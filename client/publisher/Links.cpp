@@ -54,6 +54,8 @@ void PublishingInfo::Created() {
     });
 }
 
+bool RateUs::IsAvailable() { return IsFromStore("ratingChannel"); }
+
 void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 
 void RateUs::PressRateUs() {
@@ -64,7 +66,7 @@ void RateUs::PressRateUs() {
 
 void RateUs::Show(bool) {
     Base::Log("RateUs").Info("Show rate us");
-    if (!IsFromStore("ratingChannel")) return;
+    if (!IsAvailable()) return;
     GlobalPopupConfig config;
     config.BodyText = Localization::GetString("rate_us");
     config.HasOkButton = config.HasCancelButton = true;

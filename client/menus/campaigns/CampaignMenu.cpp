@@ -93,7 +93,8 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind, bool expert) {
         characterSelect->OnModeSelect(kind, expert);
     };
     if (!kind.HasSave()) return open();
-    OpenInfoBox("start_anew", "start_anew_confirm_question", {this, open}, {"save", DescribeCampaignSave(kind)});
+    OpenInfoBox("start_anew", "start_anew_confirm_question", {this, open}, {"save", DescribeCampaignSave(kind)},
+                "button_confirm");
 }
 
 void CampaignMenu::LoadGame(const CampaignKind& kind) {

@@ -6,8 +6,7 @@
 #include "base/Log.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/texts/Localization.hpp"
+#include "client/menus/InfoBox.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -91,13 +90,8 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     };
     const DrillfestChallengeDefinition* left = FindRunInTheWay(challenge);
     if (!left) return start();
-    GlobalPopupConfig question = GlobalPopupConfig::Notice(
-        Localization::GetString("start_anew_confirm_question", {"save", Localization::GetString(left->challengeName)}));
-    question.HeaderText = Localization::GetString("start_anew");
-    question.OkButtonText = Localization::GetString("button_confirm");
-    question.HasCloseButton = true;
-    question.OkButtonCallback = {this, start};
-    GlobalPopup::Display(std::move(question));
+    OpenInfoBox("start_anew", "start_anew_confirm_question", {this, start},
+                {"save", Localization::GetString(left->challengeName)}, "button_confirm");
 }
 
 // ---- Resetting all results

@@ -80,7 +80,7 @@ struct Challenger : OnlineClient {
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
-    bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("You earned "); }
+    bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("Your result: "); }
     // Starts the challenge from the menu.
     void BeginChallenge() {
         SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;

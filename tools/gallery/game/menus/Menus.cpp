@@ -107,6 +107,7 @@ PICTURES(startup_question) {
         if (!stage.IsWanted(state)) return;
         stage.ClosePopups();
         Gallery::FakeServer::Open(stage.App, answers, Address);
+        MultiplayerManager::Instance()->SetBaseURL(Address);  // otherwise the start screen uses the publisher's server
         stage.App.OpenScene(SceneNames::StartupSceneName);
         stage.Hand.Step(2);
         stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
@@ -147,6 +148,7 @@ PICTURES(startup_question) {
     save("refused", answers);
     InstallationAccount::KeepServer("another's key", Address);
     save("another", answers);
+    MultiplayerManager::Instance()->SetBaseURL(InternalServerAddress);
 }
 
 PICTURES(lobby) {

@@ -83,7 +83,10 @@ PICTURES(friends) {
 }
 
 PICTURES(profile) {
-    OpenServerWithPeople(stage);
+    auto& server = OpenServerWithPeople(stage);
+    server["/users/1"] = {R"({"SteamID":0,"FriendCode":"K7PM2XQA","DisplayName":"Ada","Blocked":false})"};
+    server["/users/1/stats"] = server["/users/5/stats"];
+    server["/users/1/topchallenges"] = server["/users/5/topchallenges"];
     auto& page = OpenOnBoard<PlayerProfile>(stage, "menus/people/profile");
     page.ShowPlayer(5, "Cy");
     stage.Hand.Step(5);
@@ -91,7 +94,6 @@ PICTURES(profile) {
     page.ShowPlayer(1, "Ada");
     stage.Hand.Step(5);
     stage.Save("own");
-    stage.ClosePopups();
     stage.Hand.Click("EditIcon");
     stage.Hand.Step(5);
     stage.Save("renaming");

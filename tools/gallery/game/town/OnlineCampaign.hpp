@@ -31,6 +31,7 @@ public:
         Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = occasion - 2;
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.Session.Token = "somebody";
+        server.Session.Expiration = {Gushmere::DateTime::MaxTicks};
         server.Session.UserID = Self;
         // Sets one player's cosmetics. The other players keep the default.
         Gushmere::Client::CosmeticsManager::Instance()->SetCosmeticIds(8, {3, 15});
