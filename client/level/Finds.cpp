@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <map>
 #include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
@@ -11,9 +10,6 @@
 
 namespace Gushmere::Client {
 namespace {
-
-constexpr int AtFind = 50;     // a rig this close to discovered oil counts as built for it
-constexpr int Farthest = 200;  // the same if no rig fits above that oil
 
 std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();
@@ -29,28 +25,6 @@ std::vector<Find> ListFinds(const Level& level) {
         if (well.Supply.Oil > 0 && !data.Ground.FogAt(well.Position)) add(number, well.Position.I);
     }
     return finds;
-}
-
-// A rig that has no pipe yet, with the discovered oil for which it was probably built.
-struct Claim {
-    const Rig* By;
-    Find Of;
-    Fix32 Away;
-};
-
-std::vector<Claim> ListClaims(const Level& level) {
-    std::vector<Claim> claims;
-    const std::vector<Find> finds = ListFinds(level);
-    for (const Rig& rig : level.Data().Rigs) {
-        if (!GetConnectedPipes(rig.Elbow()).empty()) continue;
-        for (const Find& find : finds) {
-            const Fix32 away = Fix32::Abs(find.Mark - rig.Position);
-            if (away <= AtFind || (away < Farthest && IsBesideFind(level, rig, find)))
-                claims.push_back({&rig, find, away});
-        }
-    }
-    std::ranges::stable_sort(claims, std::less{}, &Claim::Away);
-    return claims;
 }
 
 }  // namespace
@@ -117,30 +91,9 @@ bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
 }
 
 std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig) {
-    const std::vector<Claim> claims = ListClaims(level);
-    std::map<const Rig*, Find> owned;
-    const auto isFree = [&](const Find& find) {
-        return std::ranges::none_of(owned, [&](const auto& one) { return one.second.Oil == find.Oil; });
-    };
-    for (const Claim& claim : claims) {
-        if (!owned.contains(claim.By) && isFree(claim.Of)) owned.emplace(claim.By, claim.Of);
-    }
-    for (const Claim& claim : claims) {
-        const auto own = owned.find(claim.By);
-        const bool isBetter =
-            own != owned.end() && IsInOpenGround(level, *claim.Of.Oil) && !IsInOpenGround(level, *own->second.Oil);
-        // A rig only switches to a better discovery if that one is right below the rig.
-        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;
-        if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
-    }
-    const auto own = owned.find(&rig);
-    return own == owned.end() ? std::nullopt : std::optional(own->second);
-}
-
-bool IsBesideFind(const Level& level, const Rig& rig, const Find& find) {
-    const LevelConfig& rules = level.Config();
-    return Fix32::Abs(find.Oil->Position.I - rig.Position) >= find.Oil->Radius &&
-           !BuildingFits(level.Data(), rules, find.Mark, rules.RigHalfWidth, &rig);
+    constexpr int Farthest = 200;  // in this distance, there may be no room for a rig nearer to the oil
+    const auto find = FindNearest(level, rig.Position);
+    return find && Fix32::Abs(find->Mark - rig.Position) < Farthest ? find : std::nullopt;
 }
 
 }  // namespace Gushmere::Client

@@ -33,10 +33,7 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
 
 // Returns whether a building at this position would leave no room for a rig above discovered oil.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
-// Returns the discovered oil for which this rig was probably built, if the rig has no pipe yet. Each discovery belongs
-// to the nearest rig. If several are right below the rig, visible ones have priority.
+// Returns the discovered oil to which the player can drill from this rig: the nearest, unless it is far away.
 std::optional<Find> GetFindOfRig(const Level& level, const Rig& rig);
-// Returns whether the rig stands beside the oil for which it was built, so that a vertical pipe would miss the oil.
-bool IsBesideFind(const Level& level, const Rig& rig, const Find& find);
 
 }  // namespace Gushmere::Client

@@ -1,7 +1,6 @@
 #include "client/level/hints/HintBalloon.hpp"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <limits>
 #include <utility>
@@ -32,6 +31,7 @@ constexpr float Surface = 10;  // the depth above which a text would cover rigs 
 constexpr float Edge = 16;     // the minimum distance from the edge of the window
 constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
+constexpr float FingerWay = 260, FingerWidth = 60;  // the path of the finger that demonstrates dragging
 // The costs of covering different things with a hint. A well or an ordinary pipe costs 1. Own is for the pipes that the
 // hint is about, Much for the speech and for the object at which the hint points.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
@@ -93,6 +93,7 @@ void HintBalloon::ShowDrag(Vec2 joint, std::string_view key, Vec2 towards) {
     subject = Subject::Joint;
     way = towards;
     place = joint;
+    reach = JointReach;
     Say(Localization::GetString(key), patience);
 }
 
@@ -161,10 +162,11 @@ void HintBalloon::LateUpdate() {
         case Subject::Button:
             return PlaceNear(FindMiddle(*button), button->GetSize().Y * 0.6f);
         case Subject::Level:
-        case Subject::News:
-            return PlaceInSky();
+        case Subject::News:  // below the toolbar
+            return PlaceNear({0, GetWindow().Max.Y - barHeight + Arrow}, 0);
         case Subject::Joint:
-            return PlaceFinger(ToCanvas(place));
+            PlaceFinger(ToCanvas(place));
+            return PlaceNear(ToCanvas(place), FingerWidth);
     }
 }
 
@@ -189,39 +191,8 @@ void HintBalloon::Put(Vec2 middle) {
     const Rect window = GetWindow();
     // A balloon about an object in the level always stays below the toolbar, even if the object is outside the zoomed
     // view.
-    const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
-    const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
+    const float highest = window.Max.Y - (IsInWorld() ? barHeight : 0) - half;
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
-}
-
-// Places the text below the toolbar, beside the alarms of rigs.
-void HintBalloon::PlaceInSky() {
-    constexpr float Reach = 300;
-    const auto put = [&](float slide) {
-        Put({slide * Reach, GetWindow().Max.Y - barHeight - balloon->GetSize().Y / 2});
-    };
-    if (IsSearchDue()) {
-        const std::array slides{spot ? spot->Slide : 0, 0.f, -0.5f, 0.5f, -1.f, 1.f};
-        const auto free = std::ranges::find_if(slides, [&](float slide) {
-            put(slide);
-            return !CoversAlarm();
-        });
-        spot = {.Slide = free == slides.end() ? 0 : *free};
-    }
-    put(spot->Slide);
-    Point(nullptr);
-}
-
-// Returns whether the text covers the clock above a full rig, or the wide sign above a rig that spills oil.
-bool HintBalloon::CoversAlarm() const {
-    constexpr float High = 11, Clock = 12, Sign = 44;
-    const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
-    const Fix32 patience = GetLevel().Config().RigTimer;
-    return std::ranges::any_of(GetLevel().Data().Rigs, [&](const Rig& rig) {
-        const Vec2 size{rig.OverflowTimer >= patience ? Sign : Clock, 8};
-        const Rect alarm = Rect::Around({ToWorld(rig.Position), High}, size);
-        return rig.OverflowTimer > Fix32::Zero() && here.Overlaps({ToCanvas(alarm.Min), ToCanvas(alarm.Max)});
-    });
 }
 
 bool HintBalloon::IsSearchDue() {
@@ -242,8 +213,9 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     };
     if (spot && count(*spot) <= hidden) return;  // the text stays in place if it covers no more than before
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
-    // At the surface, texts appear below their object, so that they don't cover it or its neighbours.
-    const bool isOnTop = subject == Subject::Button || place.Y + reach > 0;
+    // At the surface, texts appear below their object, so that they don't cover it or its neighbours. A dragging finger
+    // needs that space, so its text is beside it.
+    const bool isOnTop = !IsInWorld() || (subject == Subject::Place && place.Y + reach > 0);
     const bool isUnder = isOnTop || place.Y + reach > -Surface;
     spot = {.Up = isUnder || (isAnswer && fitsBelow) ? -1 : 1};
     hidden = count(*spot);
@@ -253,11 +225,11 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        // Keeps the text close to its subject if it is about a button or hides nothing important.
-        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;
+        // Keeps the text close to its subject if it isn't in the world or hides nothing important.
+        if (away > 0 && (hidden < Button || !IsInWorld())) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
-            // Only texts about buttons may be moved this far to the side.
-            if (std::abs(slide) > 1 && subject != Subject::Button) continue;
+            // The arrow of a text about an object in the world can't point so far to the side.
+            if (std::abs(slide) > 1 && subject == Subject::Place) continue;
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
             if (isOnTop) continue;
             for (const int right : {1, -1}) tryOut({.Right = right, .Slide = slide, .Away = away});
@@ -268,13 +240,16 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
 
 void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
     constexpr float Corner = 50;  // the arrow keeps at least this distance from the balloon's corners
-    const Vec2 half = balloon->GetSize() / 2, room{std::max(0.f, half.X - Corner), std::max(0.f, half.Y - Corner)};
+    constexpr float Free = 100;   // how far a text without an arrow can be moved up or down
+    const Vec2 half = balloon->GetSize() / 2;
+    const Vec2 room{std::max(0.f, half.X - Corner), HasArrow() ? std::max(0.f, half.Y - Corner) : Free};
     const float away = gap + Arrow + where.Away;
     const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
     Vec2 middle = where.Up != 0 ? point + Vec2{where.Slide * room.X, up * (away + half.Y)}
                                 : point + Vec2{right * (away + half.X), where.Slide * room.Y};
-    if (subject == Subject::Place && where.Up <= 0) middle.Y = std::min(middle.Y, ToCanvas({}).Y - half.Y - 24);
+    if (IsInWorld() && where.Up <= 0) middle.Y = std::min(middle.Y, ToCanvas({}).Y - half.Y - 24);
     Put({KeepInWindow(middle.X, Edge), middle.Y});
+    if (!HasArrow()) return Point(nullptr);
     const Vec2 there = point - balloon->GetPosition();
     const bool isAbove = subject == Subject::Button || std::abs(there.X) - half.X < std::abs(there.Y) - half.Y;
     if (isAbove) return Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);
@@ -308,24 +283,35 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
         // Whether the hint must avoid this text. Texts in the world, such as the buyers' signs, only matter to hints
-        // for buttons.
-        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;
+        // near the toolbar.
+        const bool isNear = node.GetSpace() == Space::Screen || !IsInWorld();
         // Floating texts are handled below.
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
+    const auto addInWorld = [&](const Rect& area, int weight) {
+        const Camera& camera = *GetScene().GetMainCamera();
+        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
+        seen.ObstacleAreas.push_back({{{low.X, low.Y}, {high.X, high.Y}}, weight});
+    };
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {
         const Node& node = text->GetNode();
         const Vec2 size = node.Find<Label>("text")->GetPreferredSize(node.GetSize().X);
-        const Rect area = node.GetTransform().Around(Rect::Around({}, size));
-        const Camera& camera = *GetScene().GetMainCamera();
-        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
         if (node.IsActiveInScene() && text->IsAdvice())
-            seen.ObstacleAreas.push_back({{{low.X, low.Y}, {high.X, high.Y}}, Button});
+            addInWorld(node.GetTransform().Around(Rect::Around({}, size)), Button);
     }
     if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
     const LevelData& land = GetLevel().Data();
+    constexpr Vec2 Clock{-3.3f, 9.8f};  // the position of a full rig's clock
+    for (const Rig& rig : land.Rigs) {
+        if (rig.OverflowTimer > Fix32::Zero())
+            addInWorld(Rect::Around(Vec2{ToWorld(rig.Position), 0} + Clock, {4, 4}), Own);
+    }
+    if (subject == Subject::Joint) {  // the path of the finger, and of the hand on its right
+        const Vec2 from = ToCanvas(place), to = from + way.Normalized() * FingerWay;
+        for (const Vec2 hand : {Vec2{}, Vec2{90, -90}}) seen.Pipes.push_back({from + hand, to + hand, Much});
+    }
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));
         // Hints shouldn't cover joints, because the player may want to drag a pipe from one.
@@ -349,54 +335,21 @@ int HintBalloon::GetPlacementCost(Vec2 point, float gap, const TextObstacles& te
     const float edge = GetWindow().Max.X - Edge;  // how far from the middle the text can extend within the window
     const float x = std::clamp(point.X, -edge, edge);
     const bool isBeside = x < here.Min.X || x > here.Max.X;
-    if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
+    if (HasArrow() && isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
     count += static_cast<int>(std::max(0.f, GetDistance(here, point) - gap - Arrow) / Near);
-    count += GetCoveredCost(textObstacles);
+    const Rect seen = GetScreenArea(*balloon);
+    for (const ObstacleArea& one : textObstacles.ObstacleAreas) count += one.Area.Overlaps(seen) ? one.Weight : 0;
     for (const Line& one : textObstacles.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
     return count;
 }
 
-// Shows a finger that drags a pipe into the ground, or upwards if there isn't enough room below the joint. The text is
-// placed beside the finger's path.
+// Shows a finger that drags a pipe into the ground, or upwards if there isn't enough room below the joint.
 void HintBalloon::PlaceFinger(Vec2 joint) {
-    constexpr float Way = 260, Beside = 110;
-    const Rect window = GetWindow();
-    const bool isDown = joint.Y - Way > window.Min.Y;
+    const bool isDown = joint.Y - FingerWay > GetWindow().Min.Y;
+    if (!isDown) way = {0, 1};
     finger->GetNode().SetPosition(joint);
     finger->Play(isDown ? "TapDragDownRelease" : "TapDragUpRelease");
     finger->GetNode().SetAngle(isDown ? way.Angle() + 90 : 0);
-    Point(nullptr);
-    const float half = balloon->GetSize().X / 2;
-    const auto putWords = [&](const Spot& one) {
-        Put({KeepInWindow(joint.X + static_cast<float>(one.Right) * (Beside + half), Edge),
-             joint.Y + (isDown ? -100 : 100) + one.Away});
-    };
-    if (!IsSearchDue()) return putWords(*spot);
-    const auto hasRoom = [&](int side) {
-        return std::abs(joint.X + static_cast<float>(side) * (Beside + 2 * half)) < window.Max.X;
-    };
-    int side = way.X > 0 ? -1 : 1;  // the side on which the finger doesn't cover the text
-    if (!hasRoom(side)) side = -side;
-    // Chooses the position at which the text covers the least. If the view is zoomed in and the joint is outside the
-    // window, the text is placed in a corner.
-    const TextObstacles textObstacles = Look();
-    int fewest = std::numeric_limits<int>::max();
-    for (const int right : {side, -side}) {
-        for (const float higher : {0.f, 100.f, 200.f}) {
-            const Spot one{.Right = right, .Away = higher};
-            putWords(one);
-            const int covered = GetCoveredCost(textObstacles);
-            if (covered < fewest) spot = one, fewest = covered;
-        }
-    }
-    putWords(*spot);
-}
-
-int HintBalloon::GetCoveredCost(const TextObstacles& textObstacles) const {
-    const Rect seen = GetScreenArea(*balloon);
-    int count = 0;
-    for (const ObstacleArea& one : textObstacles.ObstacleAreas) count += one.Area.Overlaps(seen) ? one.Weight : 0;
-    return count;
 }
 
 }  // namespace Gushmere::Client

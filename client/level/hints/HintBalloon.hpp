@@ -65,8 +65,8 @@ public:
 
 private:
     void Say(std::string text, float seconds);
-    void PlaceInSky();
-    bool CoversAlarm() const;
+    bool IsInWorld() const { return subject == Subject::Place || subject == Subject::Joint; }
+    bool HasArrow() const { return subject == Subject::Place || subject == Subject::Button; }
     void PlaceNear(Engine::Vec2 point, float gap);
     // Returns true a few times a second: searching the whole scene for a free spot in each frame would be slow.
     bool IsSearchDue();
@@ -92,9 +92,6 @@ private:
     };
     TextObstacles Look() const;  // returns everything that the text could cover
     int GetPlacementCost(Engine::Vec2 point, float gap, const TextObstacles& textObstacles) const;
-    int GetCoveredCost(
-        // Returns the penalty for the buttons and texts that the hint covers.
-        const TextObstacles& textObstacles) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                    // centres the text at this position, or as near as possible

@@ -26,33 +26,18 @@ using namespace Engine;
 ENGINE_COMPONENT(LevelHints);
 
 namespace {
-constexpr const char* ToldOfWells = "Hints.Wells";
-constexpr const char* ToldOfWagons = "Hints.Wagons";
-constexpr const char* ToldOfNewWagon = "Hints.NewWagon";
-constexpr const char* ToldOfRigs = "Hints.Rigs";
-constexpr const char* ToldOfPetrol = "Hints.Petrol";
-constexpr const char* ToldOfSilos = "Hints.Silos";
-constexpr const char* ToldToSell = "Hints.Sell";
-constexpr const char* ToldOfRefineries = "Hints.Refineries";
-constexpr const char* ToldOfNext = "Hints.Next";
-constexpr const char* ToldOfPipes = "Hints.Pipes";
 constexpr const char* ToldOfHoard = "Hints.Hoard";
-constexpr const char* ToldOfStuck = "Hints.Stuck";
-constexpr const char* ToldOfMoles = "Hints.Moles";
-constexpr const char* ToldOfWater = "Hints.Water";
-constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
-constexpr const char* ToldOfChange = "Hints.Change";
-constexpr const char* ToldOfTime = "Hints.TimeWaits";
-constexpr const char* ToldToSearch = "Hints.Search";
 // The key of the setting that remembers the last month of the lease, as most recently announced to the player.
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
 }  // namespace
 
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
+HintBalloon& LevelHints::Balloon() const { return HintBalloon::Of(GetScene()); }
+bool LevelHints::IsTaught() const { return LessonLocks::Of(GetScene()).Any(&LessonLock::Hints); }
 
 void LevelHints::Explain(const Elbow& joint) {
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    HintBalloon& balloon = Balloon();
     const Vec2 place = ToWorld(joint.Position);
     // The lesson about valves locks the pipes and asks the player to hold the joint. A click means that they released
     // it too early.
@@ -69,9 +54,9 @@ void LevelHints::Explain(const Elbow& joint) {
 }
 
 void LevelHints::HintAtNextPlacement(Node& button, const std::string& words) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CountHint(ToldOfNext)) return;
-    HintBalloon::Of(GetScene()).ShowHintBelow(words, button);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
+    if (IsTaught() || !CountHint("Hints.Next")) return;
+    Balloon().ShowHintBelow(words, button);
+    Balloon().EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
 }
 
 void LevelHints::Created() {
@@ -104,7 +89,7 @@ void LevelHints::HintAtLease() {
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    HintBalloon& balloon = Balloon();
     isOver = news == LeaseNews::End;
     if (isOver) {
         const Level& land = GetLevel();
@@ -134,36 +119,36 @@ void LevelHints::HintAtLease() {
 }
 
 void LevelHints::Update() {
-    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    const bool isTaught = IsTaught();
     // Hides the hint when a lesson continues, so that only the lesson's texts are visible.
-    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();
+    if (isTaught && !wasTaught) Balloon().Hide();
     wasTaught = isTaught;
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
-        if (!HintBalloon::Of(GetScene()).IsInSky()) return;
-        HintBalloon::Of(GetScene()).Hide();  // the hint is no longer needed, because the player has opened the menu
+        if (!Balloon().IsInSky()) return;
+        Balloon().Hide();  // the hint is no longer needed, because the player has opened the menu
         checksBeforeAdvice = 15;
         return;
     }
-    if (HintBalloon::Of(GetScene()).IsPlayerReading()) return;
+    if (Balloon().IsPlayerReading()) return;
     HintAtLease();
     if (isOver) return;
     WatchRigs();
-    if (GetLevelScript().IsFastForwardSuspended() && !HintBalloon::Of(GetScene()).IsShown() && CanShowHint(ToldOfTime))
-        HintBalloon::Of(GetScene()).ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
+    if (GetLevelScript().IsFastForwardSuspended() && !Balloon().IsShown() && CanShowHint("Hints.TimeWaits"))
+        Balloon().ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
-    const bool isPipeNews = hasDug && HintBalloon::Of(GetScene()).CanBeReplaced();
+    const bool isPipeNews = hasDug && Balloon().CanBeReplaced();
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
     if (isPipeNews) WatchWells();  // after a new pipe was built, hints about wells come first
-    if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).ShowNextHint();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
-    if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
-    if (!HintBalloon::Of(GetScene()).IsShown()) HintAtSearch();
+    if (!Balloon().IsShown()) FirstSteps::Of(GetScene()).ShowNextHint();
+    if (!Balloon().IsShown()) WatchWagons();
+    if (!Balloon().IsShown() && !isPipeNews) WatchWells();
+    if (!Balloon().IsShown()) WatchStores();
+    if (!Balloon().IsShown()) WatchRings();
+    if (!Balloon().IsShown()) WatchPipes();
+    if (!Balloon().IsShown()) HintAtSearch();
 }
 
 bool LevelHints::CountHint(const char* hint) {
@@ -182,29 +167,29 @@ bool LevelHints::CanShowHint(const char* what) {
 }
 
 void LevelHints::ExplainMouseWheel(const Company& buyer) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfWheel)) return;
-    HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", {ToWorld(buyer.Position), 0}, 0.5f);
+    const bool isKnown = GetApp().Preferences.GetInt(ToldOfWheel) > 0;
+    if (isKnown || IsTaught() || !CountHint(ToldOfWheel)) return;
+    Balloon().SayAt("hint_mouse_wheel", {ToWorld(buyer.Position), 0}, 0.5f);
 }
 
 // Shows a hint that a buyer will change to another product. Players who have often seen this hint don't get it any
 // more, since the sign at the buyer also shows the day.
 void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfChange)) return;
-    HintBalloon::Of(GetScene())
-        .ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), {ToWorld(buyer.Position), 0}, 0.5f);
-    HintBalloon::Of(GetScene()).EndWhen([this, &buyer] {
-        return !IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), buyer);
-    });
+    if (IsTaught() || !CanShowHint("Hints.Change")) return;
+    Balloon().ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), {ToWorld(buyer.Position), 0},
+                         0.5f);
+    Balloon().EndWhen(
+        [this, &buyer] { return !IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), buyer); });
 }
 
 // Gives hints about silos and refineries that the player has never used. Those that were used once may be empty on
 // purpose.
 void LevelHints::WatchStores() {
     const LevelData& land = GetLevel().Data();
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    HintBalloon& balloon = Balloon();
     hasStored |= std::ranges::any_of(land.Silos, [](const Silo& silo) { return silo.Supply.Oil >= 1; });
     hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
-    if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint(ToldOfRefineries)) {
+    if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint("Hints.Refineries")) {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
         return;
@@ -216,7 +201,7 @@ void LevelHints::WatchStores() {
     constexpr int Weeks = 21;  // in days; after this time, the hint is shown even if the price is good
     if (!siloForgottenSince) siloForgottenSince = GetLevel().CurrentTime();
     const bool isOld = GetLevel().CurrentTime() - *siloForgottenSince > GetLevel().DayDuration() * Weeks;
-    if ((!isOld && IsOilDear(GetLevel())) || !CanShowHint(ToldOfSilos)) return;
+    if ((!isOld && IsOilDear(GetLevel())) || !CanShowHint("Hints.Silos")) return;
     const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
     balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
     balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
@@ -225,7 +210,7 @@ void LevelHints::WatchStores() {
 // Shows a hint if stored oil should be sold, or if wagons can't unload their oil.
 void LevelHints::WatchWagons() {
     HintAtStoredOil();
-    if (HintBalloon::Of(GetScene()).IsShown()) return;
+    if (Balloon().IsShown()) return;
     const Company* buyer = FindBestOilBuyer(GetLevel());
     if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) {
         HintAtSelling();
@@ -248,7 +233,7 @@ void LevelHints::HintAtStoredOil() {
     const Fix32 end = land.LeaseEndTime();
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
     shownHints.emplace_back(ToldOfHoard);
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    HintBalloon& balloon = Balloon();
     balloon.ShowTextAt(Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date",
                                                               FormatLastDay(GetLevel())}),
                        {ToWorld(buyer->Position), 0}, 0.5f);
@@ -262,18 +247,18 @@ bool LevelHints::HintAtIdleWagons() {
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
     const bool isNew = isFirst && FirstSteps::Of(GetScene()).CanShowBuyerHint();
-    if (!buyer || !(isNew || CanShowHint(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
-    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {ToWorld(buyer->Position), 0}, 0.5f);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
+    if (!buyer || !(isNew || CanShowHint(isFirst ? "Hints.Wagons" : "Hints.NewWagon"))) return false;
+    Balloon().SayAt("hint_idle_wagons", {ToWorld(buyer->Position), 0}, 0.5f);
+    Balloon().EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
     return true;
 }
 
 // Reminds the player to sell. After learning to store oil, some players never resume selling.
 bool LevelHints::HintAtSelling() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
-    if (!buyer || !CanShowHint(ToldToSell)) return false;
-    HintBalloon::Of(GetScene()).SayAt("hint_silos_full", {ToWorld(buyer->Position), 0}, 0.5f);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
+    if (!buyer || !CanShowHint("Hints.Sell")) return false;
+    Balloon().SayAt("hint_silos_full", {ToWorld(buyer->Position), 0}, 0.5f);
+    Balloon().EndWhen([this] { return !AreSilosFull(GetLevel()); });
     return true;
 }
 
@@ -283,8 +268,8 @@ void LevelHints::WatchRings() {
     const bool costsMoney = ring && ring->Words == std::string_view("hint_ring_open");
     if (costsMoney && !CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config())) return;
     if (!ring || !CanShowHint(ring->Words)) return;
-    HintBalloon::Of(GetScene()).SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
-    HintBalloon::Of(GetScene()).EndWhen([this, words = std::string_view(ring->Words)] {
+    Balloon().SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
+    Balloon().EndWhen([this, words = std::string_view(ring->Words)] {
         const auto now = FindIdleJoint(GetLevel());
         return !now || now->Words != words;
     });
@@ -295,19 +280,19 @@ void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
     const bool isPossible =
         button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config()) && !IsSearchFutile(GetLevel());
-    if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint(ToldToSearch)) return;
-    HintBalloon::Of(GetScene()).ShowHintBelow("hint_search_on", button);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasRunDry(GetLevel()); });
+    if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint("Hints.Search")) return;
+    Balloon().ShowHintBelow("hint_search_on", button);
+    Balloon().EndWhen([this] { return !HasRunDry(GetLevel()); });
 }
 
 // Tells a player who has selected a dowser if it can't find anything.
 void LevelHints::WarnOfSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
     const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
-    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    const bool isTaught = IsTaught();
     if (isTaught || !owner || &owner->GetNode() != &button || !IsSearchFutile(GetLevel())) return;
-    HintBalloon::Of(GetScene()).ShowHintBelow("hint_dowser_futile", button);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
+    Balloon().ShowHintBelow("hint_dowser_futile", button);
+    Balloon().EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
 }
 
 // Suggests widening a pipe that has been full for a while. Waits before doing so, because every new pipe is full at
@@ -315,15 +300,15 @@ void LevelHints::WarnOfSearch() {
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
-    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !CanShowHint(ToldOfPipes)) return;
+    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !CanShowHint("Hints.Pipes")) return;
     const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
-    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, HintBalloon::PipeReach);
-    HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
+    Balloon().SayAt("hint_widen_pipe", middle, HintBalloon::PipeReach);
+    Balloon().EndWhen([pipe] { return pipe->Upgrading; });
 }
 
 // Warns of a rig that will overflow within seconds.
 void LevelHints::WatchRigs() {
-    const HintBalloon& balloon = HintBalloon::Of(GetScene());
+    const HintBalloon& balloon = Balloon();
     // No warning is needed while the calendar is stopped, because spills cost nothing then.
     if (GetLevel().IsDeepMode() || GetLevel().IsTimeHeld() || (balloon.IsShown() && !balloon.IsNews())) return;
     const auto& rigs = GetLevel().Data().Rigs;
@@ -337,15 +322,15 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are already queuing at a refinery, additional wagons don't help.
     if (const Refinery* queue = FindCrowdedRefinery(GetLevel())) {
-        if (!mayShow(ToldOfQueue)) return;
-        return HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
+        if (!mayShow("Hints.Queue")) return;
+        return Balloon().SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
     }
     const Relief relief = FindRelief(GetLevel());
-    if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow(ToldOfStuck))
+    if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow("Hints.Stuck"))
         return HintAtStuckWagons({ToWorld(full.Position), 0});
     if (!isAsked && (relief == Relief::Sell || isIdle || isStored)) return;
     const bool isMisled = relief == Relief::Fetch;
-    if (!mayShow(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
+    if (!mayShow(isMisled ? "Hints.Petrol" : "Hints.Rigs")) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry                       ? "hint_refinery_dry"
                         : isMisled                ? "hint_rig_full_petrol"
@@ -353,22 +338,21 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
                         : relief == Relief::Shut  ? "hint_rig_full_limit"
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
-    HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full.Position), 0}, dry ? 12 : 2);
+    Balloon().SayAt(words, {ToWorld(dry ? dry->Position : full.Position), 0}, dry ? 12 : 2);
 }
 
 void LevelHints::HintAtStuckWagons(Vec2 rig) {
     const auto tell = [this] {
         return Localization::GetString("hint_rig_full_wagons", {"count", std::to_string(CountStuckWagons(GetLevel()))});
     };
-    HintBalloon::Of(GetScene()).ShowTextAt(tell(), rig, 2);
-    HintBalloon::Of(GetScene()).SetTextUpdater(tell);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
+    Balloon().ShowTextAt(tell(), rig, 2);
+    Balloon().SetTextUpdater(tell);
+    Balloon().EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
 }
 
 // Explains that a pipe passes through a pocket of water, which some players mistake for a gem.
 void LevelHints::HintAtWater(const Pipe& pipe) {
-    const bool isBusy = GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
-                        HintBalloon::Of(GetScene()).IsShown();
+    const bool isBusy = GetLevel().IsReplay || IsTaught() || Balloon().IsShown();
     if (isBusy || GetLevel().IsDeepMode()) return;
     LevelData& land = GetLevel().Data();
     const GamePosition from = pipe.StartElbow().Position, way = pipe.EndElbow().Position - from;
@@ -376,8 +360,7 @@ void LevelHints::HintAtWater(const Pipe& pipe) {
     for (int i = 0; i <= Steps; ++i) {
         const Well* well = WellAt(land, from + way * (Fix32(i) / Steps));
         if (!well || well->Supply.Water <= 0 || well->Supply.Oil > 0) continue;
-        if (CanShowHint(ToldOfWater))
-            HintBalloon::Of(GetScene()).SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
+        if (CanShowHint("Hints.Water")) Balloon().SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
         return;
     }
 }
@@ -402,24 +385,23 @@ void LevelHints::HintAtMole(Level& level, const EventArgs::MoleEventArgs& args) 
 void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
     const auto* campaign = CampaignManager::Instance()->Campaign();
     const auto* invention = campaign ? campaign->FindUpgrade(name) : nullptr;
-    if (!invention || GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    if (!invention || GetLevel().IsReplay || IsTaught()) return;
     const auto shop = std::ranges::find(campaign->Buildings, invention->Building, &Campaign::CampaignBuilding::Name);
     const GuyMap* keeper = shop == campaign->Buildings.end() ? nullptr : GuyMapping::Get().Find(shop->Guy);
-    if (!keeper || !CanShowHint(ToldOfMoles)) return;
+    if (!keeper || !CanShowHint("Hints.Moles")) return;
     const int year = CampaignManager::Instance()->CampaignData()->Occasion;
     const bool isSold = invention->Occasion <= year;
-    HintBalloon::Of(GetScene())
-        .ShowTextAt(
-            Localization::GetStringWithOptionalValues(
-                isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
-                {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
-                 Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
-            place, extent);
+    Balloon().ShowTextAt(
+        Localization::GetStringWithOptionalValues(
+            isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
+            {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
+             Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
+        place, extent);
 }
 
 void LevelHints::WatchMoney() {
     if (!HasCalendar()) return;  // no hints about money on a beginner's first lands, which have no calendar
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    HintBalloon& balloon = Balloon();
     if (!IsOutOfMoney(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();
         checksBeforeAdvice = 1;
@@ -438,8 +420,8 @@ void LevelHints::WatchWells() {
     if (!found || (last != found->Well && !found->IsPersistent)) return;
     toldOfWells.emplace_back(found->Well, found->Words);
     // Oil that a pipe has missed is lost without help, so this is explained on every land.
-    if (!found->IsPersistent && !CountHint(ToldOfWells)) return;
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    if (!found->IsPersistent && !CountHint("Hints.Wells")) return;
+    HintBalloon& balloon = Balloon();
     balloon.SayAt(found->Words, ToWorld(found->At), std::max(ToWorld(found->Radius), HintBalloon::JointReach));
     balloon.KeepPathFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));
     balloon.EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });

@@ -36,6 +36,8 @@ public:
     void Update() override;
 
 private:
+    class HintBalloon& Balloon() const;
+    bool IsTaught() const;  // whether a lesson is in progress, during which there are no hints
     void WatchWells();
     void WatchWagons();
     bool HintAtIdleWagons();

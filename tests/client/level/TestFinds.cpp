@@ -40,10 +40,9 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
         const auto fits = [&](Fix32 i) { return RigFits(data, level->Config(), i); };
         const Rig* rig = level->BuyRig(FindRoom(dowser->Position, Fix32(800), fits).value());
         REQUIRE(rig);
-        const auto shown = GetFindOfRig(*level, *rig);
-        if (shown && IsBesideFind(*level, *rig, *shown)) {
+        if (rig->Position != dowser->Position) {  // another building is in the way
             ++aside;
-            CHECK(shown->Oil->Supply.Oil > 0);
+            CHECK(GetFindOfRig(*level, *rig));
             continue;
         }
         // Counts rigs that aren't directly above their well.
@@ -78,49 +77,6 @@ TEST_CASE("On guided lands, each rig shows the path to its oil until it has a pi
     CHECK(countWays() == 2);
     isGuided = false;
     CHECK(countWays() == 0);
-}
-
-TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
-    const LevelGame game;
-    int rigs = 0, closed = 0, elsewhere = 0;
-    for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100) / 2; ++seed) {
-        CAPTURE(seed);
-        LevelGenInput land = LevelGame::SomeLand(50000);
-        land.Seed = seed;
-        const auto level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), land, TenantLevelInput{},
-                                         true, true, false, Level::LATEST_REPLAY_VERSION);
-        LevelData& data = level->Data();
-        // The search starts between January and April, depending on the seed.
-        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));
-        while (level->CurrentTime() < start) level->DoTick();
-        for (const int i : {-300, -100, 0, 100, 300}) level->BuyDowser(Fix32(i));
-        while (std::ranges::any_of(data.Dowsers, [](const Dowser& one) { return !one.Done; })) level->DoTick();
-        std::vector<std::pair<const Rig*, const Well*>> built;
-        for (const Dowser& dowser : data.Dowsers) {
-            if (dowser.TargetWellIndex < 0 || !RigFits(data, level->Config(), dowser.Position)) continue;
-            const Rig* rig = level->BuyRig(dowser.Position);
-            if (rig) built.emplace_back(rig, &data.Wells[dowser.TargetWellIndex]);
-        }
-        // One rig after another gets a pipe. The suggestions for the remaining rigs must stay correct.
-        for (; !built.empty(); built.pop_back()) {
-            std::vector<const Well*> shown;
-            for (const auto& [rig, oil] : built) {
-                const auto find = GetFindOfRig(*level, *rig);
-                REQUIRE(find);
-                ++rigs;
-                closed += oil->Position.J > data.CurrentGroundHeight;
-                elsewhere += find->Oil != oil;
-                CHECK(Fix32::Abs(find->Mark - rig->Position) <= level->Config().RigHalfWidth);
-                CHECK(std::ranges::count(shown, find->Oil) == 0);
-                shown.push_back(find->Oil);
-            }
-            const auto& [last, oil] = built.back();
-            if (!level->BuyPipe(last->Elbow(), oil->Position))
-                level->BuyPipe(last->Elbow(), {last->Position, Fix32(60)});
-        }
-    }
-    MESSAGE(rigs << " ways, " << closed << " to closed ground, " << elsewhere << " to other oil below the rig");
-    CHECK(closed > 0);
 }
 
 TEST_CASE("Suggested silo positions leave room for the rigs of all finds") {
