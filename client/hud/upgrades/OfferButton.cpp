@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
-#include "client/level/BarEdge.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -51,7 +50,7 @@ struct OfferColumns {
 void OfferRow::Start() {
     for (OfferButton* button : GetNode().GetAllBelow<OfferButton>())
         buttons.push_back({button, button->GetNode().GetPosition()});
-    home = shown = GetNode().GetPosition();
+    home = GetNode().GetPosition();
     if (columnHeight > 0) GetScene().Members.GetOrAdd<OfferColumns>().All.push_back(this);
     Update();
 }
@@ -70,11 +69,7 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    // If something else has moved the row, for example because its building was enlarged, the row stays at the new
-    // position.
-    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
-    MoveBelowToolbar();
 }
 
 bool OfferRow::IsCrowded() const {
@@ -87,6 +82,7 @@ bool OfferRow::IsCrowded() const {
 
 void OfferRow::Arrange(bool asColumn) {
     isColumn = asColumn;
+    GetNode().SetPosition(isColumn ? Vec2{home.X, columnHeight} : home);
     constexpr float Step = 66;
     float height = 0;
     for (const Offer& one : buttons) {
@@ -94,20 +90,6 @@ void OfferRow::Arrange(bool asColumn) {
         one.Button->GetNode().SetPosition(isColumn ? Vec2{0, height} : one.Place);
         height += Step;
     }
-}
-
-void OfferRow::MoveBelowToolbar() {
-    Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
-    if (const auto edge = BarEdge::Find(GetScene())) {
-        // Half: half the height of a button. Lowest: the lowest position of a button, just above the joints at the
-        // surface.
-        constexpr float Half = 3, Lowest = 4.2f;
-        const float highest = *edge - Half;
-        const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;
-        if (place.Y > Lowest) place.Y = std::clamp(highest - ground, Lowest, place.Y);
-    }
-    shown = place;
-    GetNode().SetPosition(place);
 }
 
 }  // namespace Gushmere::Client

@@ -25,8 +25,7 @@ protected:
     void OnClick() override;
 };
 
-// Arranges the available offers, which are this node's children, below the toolbar. Offers that would overlap form a
-// column.
+// Shows the available offers, which are this node's children. Rows that would overlap become columns.
 class OfferRow : public LevelComponent {
 public:
     // The height of a column above the ground, in world units. 0 means that the buttons never form a column.
@@ -40,14 +39,13 @@ public:
 private:
     bool IsCrowded() const;
     void Arrange(bool isColumn);
-    void MoveBelowToolbar();
 
     struct Offer {
         Engine::Handle<OfferButton> Button;
         Engine::Vec2 Place;
     };
     std::vector<Offer> buttons;
-    Engine::Vec2 home, shown;  // the row's intended position, and the position where it is shown
+    Engine::Vec2 home;  // the row's position while it isn't a column
     bool isColumn = false;
 };
 

@@ -7,7 +7,6 @@
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/level/BarEdge.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -91,7 +90,6 @@ void RefineryScript::Update() {
     UpdateTanks();
     UpdateButton();
     UpdateHeat();
-    PlaceAlarm();
     UpdateParticles();
     UpdateSounds();
 }
@@ -143,6 +141,9 @@ void RefineryScript::UpdateButton() {
     tooltipText->Text = refinery.HasExploded ? cost : Localization::GetString(hint);
     const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
     words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");
+    constexpr float AboveWreck = 12.1f, AboveChimney = 16;
+    Node& above = *words->GetNode().GetParent();
+    above.SetPosition({above.GetPosition().X, refinery.HasExploded ? AboveWreck : AboveChimney});
     words->Text.clear();
     if (refinery.HasExploded && rules.RefineryRepairable) words->Text = cost;
     if (!refinery.IsOverheating) return;
@@ -159,21 +160,6 @@ void RefineryScript::UpdateHeat() {
     overheatTimer->SetActive(refinery.HasExploded ? repairSeconds >= 0 : heat > 0);
     overheatTimerFill->Fill = refinery.HasExploded ? 1 - repairSeconds / repairDelay : heat;
     overheatGlow->Tint = Color{1, 0.15f, 0.05f, heat * maxOverheatAlpha};
-}
-
-// Places the alarm above the chimney or, if the HUD's toolbar would cover it, below the toolbar. In that case the
-// overheating clock moves aside, so that it doesn't cover the refinery's button.
-void RefineryScript::PlaceAlarm() {
-    constexpr float WordsAt = 20.6f, WreckAt = 12.1f, ClockAt = 15, Half = 3.7f, LeastClockAt = 11.5f, Aside = 12.5f;
-    const float scale = body->GetScale().Y, usual = Shown().HasExploded ? WreckAt : WordsAt;
-    const auto edge = BarEdge::Find(GetScene());
-    const float highest = edge ? *edge / scale - Half : usual;
-    const float down = std::max(0.f, usual - highest);
-    Node& sign = *words->GetNode().GetParent();
-    sign.SetPosition({sign.GetPosition().X, usual - down});
-    const bool isCrowded = ClockAt - down < LeastClockAt;
-    overheatTimer->SetPosition(
-        {sign.GetPosition().X - (isCrowded ? Aside : 0), std::max(ClockAt - down, LeastClockAt)});
 }
 
 void RefineryScript::UpdateParticles() {

@@ -41,7 +41,6 @@ private:
     void UpdateHeld();
     void UpdateButton();
     void UpdateHeat();
-    void PlaceAlarm();
     void UpdateParticles();
     void UpdateSounds();
     bool CanBoost() const { return GetLevel().Config().RefineryBoostProductionMultiplier > Fix32::One(); }
