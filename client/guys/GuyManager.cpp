@@ -267,7 +267,7 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
     const float above = onCanvas(said.Target + head).Y + Arrow, below = foot.Y - Arrow - size.Y;
     const bool isBelow = below > room.Min.Y + Margin || (IsInLevel() && above + size.Y > room.Max.Y - Toolbar);
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
-    const float y = isBelow ? std::max(below, room.Min.Y + Margin) : above;
+    const float y = std::max(isBelow ? below : above, room.Min.Y + Margin);  // the speaker may be below the window
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
     if (mouth) return guyPanel->AddArrow(*mouth);
     if (!figureOnStage) return;

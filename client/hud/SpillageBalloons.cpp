@@ -3,6 +3,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -32,8 +33,10 @@ public:
             const float top = balloon.GetPosition().Y;
             balloon.SetWorldPosition({x, view.Max.Y});
             balloon.SetPosition({balloon.GetPosition().X, top});
-            if (patience > 0)
-                balloon.Find<Image>("fill")->Fill = std::clamp(rig.OverflowTimer.Float() / patience, 0.f, 1.f);
+            const float part = patience > 0 ? std::min(rig.OverflowTimer.Float() / patience, 1.f) : 1;
+            balloon.Find<Image>("fill")->Fill = part;
+            const char* sign = part < 1 ? "hud/clock" : "hud/spillage";
+            balloon.Find<Image>("sign")->Picture = GetApp().Resources.GetSprite(sign);
         }
     }
 

@@ -1,7 +1,6 @@
 #include "client/level/ground/OpeningSign.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
@@ -23,7 +22,7 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     words->Text = OpensDuringLease(level, depth)
                       ? Localization::GetString("ground_opens", {"date", FormatOpeningDay(level, depth)})
                       : Localization::GetString("ground_stays_closed");
-    constexpr float Size = 0.05f, Below = 2, Gap = 0.4f;
+    constexpr float Size = 0.05f, Below = 2;
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = Size * camera.zoomFactor();
     plate->ArrangeNow();
@@ -31,23 +30,11 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const float lowest = camera.GetCamera().GetView().Min.Y + Below * camera.zoomFactor();
     const Engine::Vec2 middle{place.X, std::max(place.Y - Below, lowest)};
     GetNode().SetWorldPosition(camera.KeepInView(middle, plate->GetSize().X * scale));
-    // Moves the text if it would overlap with a speech: a little to the side if that is enough, otherwise down.
-    const Engine::Rect taken = GetSpeechArea(), here = GetRect();
-    if (taken.IsEmpty() || !taken.Overlaps(here)) return;
-    const float right = taken.Max.X - here.Min.X + Gap, left = here.Max.X - taken.Min.X + Gap;
-    const float aside = right < left ? right : -left;
-    GetNode().SetWorldPosition(std::abs(aside) < here.Width() / 2
-                                   ? here.Centre() + Engine::Vec2{aside, 0}
-                                   : Engine::Vec2{here.Centre().X, taken.Min.Y - here.Height() / 2 - Gap});
-}
-
-// Returns the area of the open speech panel in the world; empty if nobody is speaking.
-Engine::Rect OpeningSign::GetSpeechArea() const {
+    // Hides the text while a speech covers it.
     const Engine::Node* speech = GetScene().Find("speech/guyPanel/window");
-    if (!speech || !speech->IsActiveInScene()) return {};
-    const Engine::Rect area = Engine::GetScreenArea(*speech);
-    const Engine::Camera& camera = CameraController::Of(GetScene()).GetCamera();
-    return {camera.ToWorld({area.Min.X, area.Min.Y}), camera.ToWorld({area.Max.X, area.Max.Y})};
+    const bool isCovered =
+        speech && speech->IsActiveInScene() && Engine::GetScreenArea(*speech).Overlaps(Engine::GetScreenArea(*plate));
+    GetNode().SetOpacity(isCovered ? 0.f : 1.f);
 }
 
 Engine::Rect OpeningSign::GetRect() const {

@@ -13,9 +13,6 @@ public:
     // Shows below `place` on which day the ground at `depth` opens, or above the picture's lower edge.
     void ShowBelow(Engine::Vec2 place, Fix32 depth);
     Engine::Rect GetRect() const;  // the sign's area in the world
-
-private:
-    Engine::Rect GetSpeechArea() const;
 };
 
 }  // namespace Gushmere::Client

@@ -64,6 +64,7 @@ void RigScript::Bound() {
 
 // Shows the fine for all spilt oil on this land, so that it doesn't come as a surprise at the end.
 void RigScript::ShowAlarm() {
+    timerSign->Picture = GetApp().Resources.GetSprite(isAlarmed ? "hud/spillage" : "hud/clock");
     const auto& stats = GetLevel().Stats;
     const double fine = isAlarmed && stats ? std::ceil(stats->SpillageFine.Double()) : 0;
     spillageText->Text = !isAlarmed  ? ""

@@ -14,6 +14,7 @@ class RigScript : public LevelView<Rig> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, oilLine),
                      (Engine::Child<Engine::Node>, timer), (Engine::Child<Engine::Image>, timerFill),
+                     (Engine::Child<Engine::Image>, timerSign),  // a clock until the rig spills oil, then the oil
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText),
                      (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
                      (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),

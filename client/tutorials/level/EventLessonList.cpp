@@ -28,13 +28,18 @@ auto Hud(const char* id) {
     return [id](Scene& scene) { return scene.Find("hud")->Find(id); };
 }
 
-// Returns a function that finds a node by its id within the most recently created View, such as the newest rig.
+// Returns a function that finds a node by its id within the first or the most recently created View.
+template <class View>
+auto Find(const char* id, bool isFirst) {
+    return [id, isFirst](Scene& scene) -> Node* {
+        const auto views = scene.GetRoot().GetAllBelow<View>();
+        return views.empty() ? nullptr : (isFirst ? views.front() : views.back())->GetNode().Find(id);
+    };
+}
+auto OnFirstRig(const char* id) { return Find<RigScript>(id, true); }
 template <class View>
 auto Newest(const char* id) {
-    return [id](Scene& scene) -> Node* {
-        const auto views = scene.GetRoot().GetAllBelow<View>();
-        return views.empty() ? nullptr : views.back()->GetNode().Find(id);
-    };
+    return Find<View>(id, false);
 }
 
 Node* FindProductSwitch(Scene& scene) {
@@ -225,7 +230,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = On(&Level::RigBought),
          .Lines = {{.Who = "fred",
                     .Key = "tut_rig_drill_1",
-                    .At = Newest<RigScript>("upgradeDrill"),
+                    .At = OnFirstRig("upgradeDrill"),
                     .Size = 0.7f,
                     .Grows = CountDrills},
                    {"fred", "tut_rig_drill_2"}}},
@@ -234,7 +239,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = On(&Level::RigBought),
          .Lines = {{.Who = "fred",
                     .Key = "tut_rig_drillspeed_1",
-                    .At = Newest<RigScript>("upgradeSpeed"),
+                    .At = OnFirstRig("upgradeSpeed"),
                     .Size = 0.7f,
                     .Grows = CountSpeed},
                    {"fred", "tut_rig_drillspeed_2"}}},

@@ -102,6 +102,8 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
 void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
     // Buyers speak from their own houses. Other speakers stand aside, so that their text doesn't cover the subject.
     const std::string_view who = line.Who;
+    const Node* subject = line.At ? line.At(GetScene()) : nullptr;
+    if (subject && subject->GetSpace() == Space::World) side = Fix32(subject->GetWorldPosition().X);
     const bool isLeft =
         who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
     GuyDialog dialog = MakeLessonDialog(

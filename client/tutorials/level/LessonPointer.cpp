@@ -35,7 +35,8 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
 
 // Places the finger at the lower edge of a widget, so that the widget's text and price stay visible. Near the bottom of
 // the screen, the finger is at the upper edge and points down. At the round wagon buttons, it is at the right edge,
-// because the number of wagons is below them.
+// because the number of wagons is below them. Beside the window's right edge, the hand is mirrored, so that it stays
+// visible.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
@@ -43,11 +44,12 @@ void LessonPointer::PlaceFinger() {
     const Node* widget = shown->IsWidget ? shown->Widget.Get() : nullptr;
     const Vec2 half = isShort && widget ? FindArea(*widget).Size() * ToEdge : Vec2{};
     const bool isRound = half.X < half.Y * 1.5f, isBeside = isRound && widget && widget->GetSpace() == Space::World;
-    finger->GetNode().SetPosition(middle + (isBeside ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
+    const float side = middle.X + Hand / 2 > GetNode().GetRect().Width() ? -1.f : 1.f;
+    finger->GetNode().SetPosition(middle + (isBeside ? Vec2{side * half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
     constexpr float Wave = 0.7f, More = 0.5f;
     const float part = std::min(1.f, highlighted / Wave);
     const float size = fingerSize * (1 + More * std::sin(std::numbers::pi_v<float> * part));
-    finger->GetNode().SetScale({size, isLow ? -size : size});
+    finger->GetNode().SetScale({side * size, isLow ? -size : size});
 }
 
 void LessonPointer::Mark(LessonSpot spot, float radius) {

@@ -6,6 +6,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/ground/OpeningSign.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -657,6 +658,22 @@ TEST_CASE("Speakers wait until an open menu is closed") {
     CHECK(guys.IsPanelOpen());
 }
 
+TEST_CASE("A speech stays in the window when the view shows only the sky") {
+    Beginner game;
+    game.Resize(1280, 540);
+    CameraController::Of(*game.Scene).ZoomIn({0, 1000});
+    game.Hand.Wait(2);
+    REQUIRE(game.Hand.ToPixels({0, 9}).Y < 0);  // the speaker's head is below the window
+    GuyManager& guys = GuyManager::Of(*game.Scene);
+    GuyDialog dialog("mayor", {0, 0}, {0, 0});
+    dialog.Dialog = "The calendar!";
+    dialog.HasOkButton = true;
+    guys.QueueGuyDialog(dialog);
+    game.Hand.Wait(1);
+    REQUIRE(guys.IsPanelOpen());
+    CHECK(Engine::GetScreenArea(guys.guyPanel->OkButton->GetNode()).Min.Y > 0);
+}
+
 TEST_CASE("A full rig explains its sign once") {
     Beginner game;
     game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
@@ -1031,6 +1048,10 @@ TEST_CASE("The mouse wheel explains itself after it has sent a wagon") {
     game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
     CHECK(WagonsOperating(game.Data(), game.Data().Companies[1]) == 1);
     CHECK(game.Said().starts_with("The mouse wheel"));
+    game.OpenLevel();
+    game.TheLevel().BuyWagon(Fix32(0));
+    game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
+    CHECK(game.Said().empty());  // one explanation is enough for all lands
 }
 
 TEST_CASE("Widening a full pipe is only suggested where it increases the profit") {

@@ -88,14 +88,15 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
         void (*Prepare)(Explorer&, Well&);
     };
     const Case cases[] = {
-        {"No new oil within his reach.\nPipes get deeper from 20 Apr, dowsers don’t.",
+        {"No new oil within his reach.\nDeeper ground opens on 20 Apr: there, only pipes find oil.",
          [](Explorer&, Well& well) { well.Supply = {}; }},
         {"No new oil within his reach.\nThere may be more further down: dig a pipe and see.",
          [](Explorer& game, Well& well) {
              well.Position.J = Fix32(2000);  // a position in the part of the ground that isn't visible yet
              game.Data().ShowsWholeGround = true;
          }},
-        {"Nothing new: all oil within his reach has been found already.\nPipes get deeper from 20 Apr, dowsers don’t.",
+        {"Nothing new: all oil within his reach has been found already.\n"
+         "Deeper ground opens on 20 Apr: there, only pipes find oil.",
          [](Explorer& game, Well&) {
              const Dowser* other = game.TheLevel().BuyDowser(Fix32(50));
              while (!other->Done) game.TheLevel().DoTick();
@@ -194,23 +195,21 @@ TEST_CASE("On guided lands, the depth of a dowser's find is shown during a place
     CHECK_FALSE(waving.lowerSign->IsActive());
 }
 
-TEST_CASE("A speech doesn't cover the day on which the ground at a dowser's find opens") {
+TEST_CASE("The day on which the ground opens disappears while a speech covers it") {
     Explorer game;
     game.Data().Dowsers[0].TargetWell()->Position.J = game.Data().CurrentGroundHeight + 20;
     game.Hand.Click("buyRig");
     game.Hand.Step(2);
     const OpeningSign& day = *game.Scene->GetRoot().GetAllBelow<DowserScript>().front()->opening;
-    const auto findDay = [&] { return Engine::GetScreenArea(day.words->GetNode()); };
     REQUIRE(day.GetNode().IsActiveInScene());
+    CHECK(day.GetNode().GetOpacity() == 1);
     auto& speech = game.Scene->Find("speech/guyPanel")->Require<GuyPanel>();
-    const Engine::Vec2 middle = findDay().Centre();
+    const Engine::Vec2 middle = Engine::GetScreenArea(day.words->GetNode()).Centre();
     speech.GetNode().SetActive(true);
     speech.GetNode().SetPosition(speech.GetNode().GetParent()->FromPixels({middle.X, middle.Y}) -
                                  Engine::Vec2{0, speech.Root->GetRect().Height() / 2});
-    REQUIRE(Engine::GetScreenArea(*speech.Root).Overlaps(findDay()));
-    game.Scene->SetPaused(true);  // the player may continue to build while somebody explains something
     game.Hand.Step(2);
-    CHECK_FALSE(Engine::GetScreenArea(*speech.Root).Overlaps(findDay()));
+    CHECK(day.GetNode().GetOpacity() == 0);
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {

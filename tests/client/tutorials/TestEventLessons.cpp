@@ -247,7 +247,7 @@ TEST_CASE("A speaker points at the object of the text again after the player has
         const GuyManager& guys = GuyManager::Of(*game.Scene);
         for (int i = 0; i < 60 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
         REQUIRE(guys.IsPanelOpen());
-        CHECK(guys.guyPanel->Dialog->Text.starts_with("Nice wagons!") == isThere);
+        CHECK(guys.guyPanel->Dialog->Text.starts_with("All your wagons") == isThere);
         const LessonPointer& pointer = LessonPointer::Of(*game.Scene);
         CHECK(pointer.IsFingerShown() == isThere);
         if (!isThere) continue;

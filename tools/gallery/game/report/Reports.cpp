@@ -1,10 +1,12 @@
 #include <cmath>
+#include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Renderer.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
 using namespace Gushmere;
@@ -33,7 +35,10 @@ void ShowReport(Gallery::Stage& stage, const std::string& province) {
     Level& level = *LevelScript::Of(Gallery::PlayLevel(stage, province)).level;
     if (!level.Data().Done) level.EndNow();
     while (!level.Data().Done) level.DoTick();
+    // The report contains a picture of the land, which must be drawn now.
+    const bool waits = std::exchange(stage.App.Renderer.WaitsForCapture, false);
     stage.Hand.Wait(0.5f);
+    stage.App.Renderer.WaitsForCapture = waits;
     ShowPages(stage, province == "deepmode");
 }
 
