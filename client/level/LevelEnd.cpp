@@ -83,16 +83,18 @@ Engine::Routine LevelScript::RecordScreenshot() {
     OpenGround(*level);
     co_await Engine::NextFrame{};  // waits until the camera has updated
     isReplaySkipping = false;
-    const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
+    const CameraController& view = CameraController::Of(GetScene());
+    const Engine::Camera& seen = view.GetCamera();
+    const float halfHeight = seen.HalfHeight / view.zoomFactor();  // the player may have zoomed in
     const Engine::PixelRect pixels = seen.GetPixelRect();
     const int width = std::min(pixels.Width, static_cast<int>(std::lround(pixels.Height * 16 / 9.f)));
     Engine::RenderTarget target(width, pixels.Height, 4);
     Engine::Node& node = GetNode().AddChild("photographer");
     // Shows the whole depth, even if the lease ended before all of it was open.
     const float bottom = GushmereHelper::Of(GetScene()).ToWorldPosition({Fix32(0), level->Config().LevelHeight}).Y;
-    node.SetWorldPosition({0, level->IsDeepMode() ? seen.GetNode().GetWorldPosition().Y : bottom + seen.HalfHeight});
+    node.SetWorldPosition({0, level->IsDeepMode() ? seen.GetNode().GetWorldPosition().Y : bottom + halfHeight});
     Engine::Camera& camera = node.Add<Engine::Camera>();
-    camera.HalfHeight = seen.HalfHeight;
+    camera.HalfHeight = halfHeight;
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
     constexpr int Signs = 8;  // the layer of the signs, which the screenshot leaves out

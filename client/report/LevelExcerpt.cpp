@@ -70,7 +70,7 @@ void LevelExcerpt::Start() {
                     : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // no debts are due yet
                                                                         : campaigns.CampaignSave->LastOccasionDebt;
     }
-    const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction);
+    const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction, SumLandPrices());
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
@@ -101,6 +101,24 @@ void LevelExcerpt::Update() {
         const bool isLarge = (*tab)->On || (*tab)->GetState() == Control::State::Hover;
         (*tab)->GetNode().Find("label")->SetScale(isLarge ? 1.1f : 1);
     }
+}
+
+// Returns how much the player paid for the land of this report, or for all land if it is about the whole campaign.
+int LevelExcerpt::SumLandPrices() const {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    auto* campaign = CampaignManager::Instance()->CampaignData();
+    if (!GameKind::Now().IsCampaign() || given.HasReplay() || !campaign) return 0;
+    if (!IsOverScene() && given.HandOver.Town.WasOnIsland) return 0;
+    Campaign::CampaignData& data = *campaign;
+    const Campaign::TenantData& player = data.ActivePlayer();
+    // Online, the next year only begins when everybody has played.
+    if (!IsOverScene() && player.HasEstate()) return player.GetCurrentEstate(data)->Price;
+    int sum = 0;
+    for (const Campaign::Estate& estate : data.Estates) {
+        const bool isShown = given.isExcerptTotal || estate.Occasion == data.Occasion - 1;
+        if (isShown && estate.Played() && estate.TenantName == player.Name) sum += estate.Price;
+    }
+    return sum;
 }
 
 void LevelExcerpt::ShowTitles() {
@@ -188,8 +206,8 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     ledger.SetSize({margin.X + room.X / scale - room.X, margin.Y});
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
-    landRemark->Require<Label>().Text = report.GetRemark();
-    landRemark->SetActive(report.ExcludesLandPrice());
+    landRemark->Text = report.GetRemark();
+    if (report.GetYearsProfit() < 0) landRemark->Tint = Palettes::Instance()->Get("level", "SummaryLoss");
     resultAmount->Text = result.Amount;
     // In the Drillfest, the medal is shown in place of the unsold oil.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();

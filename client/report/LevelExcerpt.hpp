@@ -20,7 +20,7 @@ public:
                      (Engine::Child<Engine::Node>, graphsPage), (Engine::Child<Engine::Node>, earningsPage),
                      (Engine::Child<Engine::Node>, spendingsPage), (Engine::Child<Engine::Node>, screenshotPage),
                      (Engine::Child<Engine::List>, summaryRoot), (Engine::Child<Engine::Node>, ledgerEngraving),
-                     (Engine::Child<Engine::Label>, resultCaption), (Engine::Child<Engine::Node>, landRemark),
+                     (Engine::Child<Engine::Label>, resultCaption), (Engine::Child<Engine::Label>, landRemark),
                      (Engine::Child<Engine::Label>, resultAmount), (Engine::Child<Engine::Node>, depthReached),
                      (Engine::Child<Engine::Label>, unsoldText), (Engine::Child<Engine::Image>, summaryPicture),
                      (Engine::Child<ExcerptGraphs>, graphs), (Engine::Child<Engine::List>, earningsRoot),
@@ -40,6 +40,7 @@ public:
 
 private:
     bool IsOverScene() const;  // whether the report is shown over the town
+    int SumLandPrices() const;
     void ShowTitles();
     void ShowDepth();
     void ShowSummary(const LevelReport& report);

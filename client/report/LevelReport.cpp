@@ -32,8 +32,12 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
 }  // namespace
 
 LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign,
-                         double deduction)
-    : stats(stats), deepModeStats(deepModeStats), isCampaign(isCampaign), deduction(deduction) {
+                         double deduction, double landPrice)
+    : stats(stats),
+      deepModeStats(deepModeStats),
+      isCampaign(isCampaign),
+      deduction(deduction),
+      landPrice(stats ? landPrice : 0) {
     if (stats) {
         spendings = stats->TotalSpendings.Double();
         earnings = SumOf(stats->EarnedFromOilCompany) + SumOf(stats->EarnedFromPetrolCompany);
@@ -122,10 +126,12 @@ LevelReport::Line LevelReport::GetResult() const {
 bool LevelReport::IsLoss() const { return RepaysLoan() ? profit + deduction < 0 : profit < 0 && !deepModeStats; }
 
 std::string LevelReport::GetRemark() const {
-    if (!RepaysLoan()) return Localization::GetString("profit_without_land");
-    const double earned = profit + deduction - refund;
-    return Localization::GetString(earned < 0 ? "land_lost_before_loan" : "land_earned_before_loan",
-                                   {"amount", FormatMoney(std::abs(earned))});
+    if (!RepaysLoan() && landPrice <= 0) return {};
+    const bool isLost = GetYearsProfit() < 0;
+    const char* key = RepaysLoan() ? (isLost ? "land_lost_before_loan" : "land_earned_before_loan")
+                                   : (isLost ? "land_lost_after_price" : "land_earned_after_price");
+    return Localization::GetStringWithOptionalValues(
+        key, {"amount", FormatMoney(std::abs(GetYearsProfit())), "price", FormatMoney(landPrice)});
 }
 
 bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }

@@ -12,8 +12,9 @@ class LevelReport {
 public:
     // Creates the report from the statistics of a normal level, a deep level, or both. In a campaign, `deduction` is
     // subtracted from the result: the debt to the bank, or the part of a deep level's reward that rivals get.
+    // `landPrice` is what the player paid for the land at the auction. The result doesn't include it.
     LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
-                double deduction = 0);
+                double deduction = 0, double landPrice = 0);
 
     double spendings = 0, earnings = 0, profit = 0;
     double refund = 0;  // the refund for the land, which is a part of the profit
@@ -26,9 +27,10 @@ public:
     Line GetResult() const;
     bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
-    std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
-    // Returns whether the result excludes the price that the player paid for the land at the auction.
-    bool ExcludesLandPrice() const { return stats && isCampaign; }
+    // Returns what the year earned or lost, including the price of the land and without the repayment of a loan. The
+    // text is empty if this equals the result.
+    std::string GetRemark() const;
+    double GetYearsProfit() const { return profit + (RepaysLoan() ? deduction : 0) - landPrice; }
     // Returns whether the repayment of a loan was subtracted from the result.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 
@@ -82,7 +84,7 @@ private:
     const LevelStats* stats;
     const DeepModeLevelStats* deepModeStats;
     bool isCampaign;
-    double deduction;
+    double deduction, landPrice;
 };
 
 // The vertical axis for one or more series. It always includes 0.

@@ -245,6 +245,7 @@ void DiceMinigame::ShowOutcome() {
             break;
         default:
             PlaySound(*this, "games/lose");
+            scoreText->Text = "<color=#ff7a5c>" + scoreText->Text + "</color>";
             dealer->Say(Say(canContinue ? "dicegame_lose" : "dicegame_no_games_left"), Dealer::Mood::Gloats);
     }
     closeButton->GetNode().SetActive(true);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Node.hpp"
+#include "client/screens/FlyingCoins.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
@@ -9,22 +9,19 @@ namespace Gushmere::Client {
 class Purse : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, money),
-                     (Engine::Handle<Engine::Node>, flights),  // the coins' layer, above everything else
-                     (std::string, coin, "screens/games/coin"))
+                     (Engine::Handle<FlyingCoins>, flights))  // the coins' layer, above everything else
 
     static constexpr int Coins = 12;  // the number of coins to show, whatever the amount is
 
     void Show(int amount);
-    void Pay(int amount, Engine::Node& to);
-    void Earn(int amount, Engine::Node& from);
+    void Pay(int amount, const Engine::Node& to);
+    void Earn(int amount, const Engine::Node& from);
 
+    void Created() override;
     void Update() override;
 
 private:
-    Engine::Routine Fly(Engine::Node& from, Engine::Node& to, int worth, float delay);
-    void Add(int amount);
-
-    int held = 0;
+    int held = 0, awaited = 0;  // `awaited` is still flying towards the purse
     float shown = 0;
 };
 

@@ -30,14 +30,17 @@ std::string DescribeOil(const ProvinceMap& map, const Campaign::Estate& estate) 
     return FormatAmount(marker ? marker->GetOil() * AuctionEstate::DIVISIONFACTOR : 0);
 }
 
-// Describes the nearest land that was drilled, because neighbouring lands are similar.
+// Describes the nearest land that was drilled, because neighbouring lands are similar. Those farther away say nothing
+// about this one.
 std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data,
                               const Campaign::Estate& land) {
     const Campaign::Estate* nearest = nullptr;
+    float least = ProvinceMap::Likeness;
     for (const Campaign::Estate& other : data.Estates) {
-        if (!other.Played() || other.Province != land.Province) continue;
-        const auto away = [&](const Campaign::Estate& one) { return one.Position.DistanceTo(land.Position); };
-        if (!nearest || away(other) < away(*nearest)) nearest = &other;
+        const float away = other.Position.DistanceTo(land.Position).Float();
+        if (!other.Played() || other.Province != land.Province || away >= least) continue;
+        nearest = &other;
+        least = away;
     }
     if (!nearest) return Localization::GetString("auction_neighbour_none");
     return Localization::GetString("auction_neighbour", {"amount", DescribeOil(map, *nearest)});

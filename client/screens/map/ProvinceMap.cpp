@@ -66,7 +66,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
 // Darkens the map around lands where much oil was found, because neighbouring lands are similar. The largest known
 // amount is always dark, even if it is only slightly above the average.
 bool ProvinceMap::ShowOil() {
-    constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
+    constexpr float Darkest = 0.5f, Slight = 0.2f;
     const int area = data->GetCurrentAreaIndex();
     if (area < 0) return false;
     const float usual = std::max(1.f, data->Campaign->Areas[static_cast<size_t>(area)].AvgOilSupply.Float());
@@ -82,7 +82,7 @@ bool ProvinceMap::ShowOil() {
         Node& stain = land->AddChild("oil");
         stain.SetAnchors({0, 0}, {0, 0});
         stain.SetPosition(MapToWorld(estate.Position));
-        stain.SetSize({2 * Reach, 2 * Reach});
+        stain.SetSize({2 * Likeness, 2 * Likeness});
         stain.Add<Image>([&](Image& image) {
             image.Picture = GetApp().Resources.GetSprite("ui/glow");
             image.Tint = {0.13f, 0.07f, 0.05f, surplus / std::max(most, Slight) * Darkest};

@@ -20,6 +20,7 @@ public:
     static constexpr float MAPWIDTH = 1190, MAPHEIGHT = 1080;
     static constexpr float PROVINCEZOOMDURATION = 0.5f;
     static constexpr float MAX_ESTATE_DISTANCE_SQUARED = 2000;
+    static constexpr float Likeness = 125;  // lands that are farther apart don't contain similar amounts of oil
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, world), (Engine::Child<Engine::Node>, land),
                      (Engine::Child<Engine::Node>, estateContainer), (Engine::Child<Engine::Node>, view),

@@ -23,44 +23,26 @@ std::string Bank::DescribeLoan(const TownState& town, int units) {
 }
 
 std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
-    const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
-    if (data.IsEndGame() && (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
-        tickets.push_back({.Label = "bank_totalexcerpt",
-                           .Action = TicketAction::ShowTotalReport,
-                           .ButtonLabel = say("ticket_bank_totalexcerpt"),
-                           .SheetText = say("narrative_bank_totalexcerpt"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
-    }
+    const bool isIslandAhead = town.Definition().ShouldGiftBonusIslandWhenWon && !data.BonusIslandPlayed;
+    if (data.IsEndGame() && !isIslandAhead) tickets.push_back(OfferTotalReport());
     if (town.IsOver()) return tickets;
     if (town.HasLoans()) {
-        tickets.push_back({.Label = "bank_loan",
-                           .Action = TicketAction::OpenLoan,
-                           .ButtonLabel = say("ticket_bank_loan"),
-                           .SheetText = DescribeLoan(town, town.Player().LoanUnits),
-                           .Picture = "ticket/loan",
-                           .ConfirmText = {},
-                           .IsNew = town.NeedsMoney(),
-                           .ActsImmediately = true});
+        tickets.push_back(
+            MakeTicket("bank_loan", TicketAction::OpenLoan, "loan", DescribeLoan(town, town.Player().LoanUnits)));
+        tickets.back().IsNew = town.NeedsMoney();
+        tickets.back().ActsImmediately = true;
     }
     if (town.Player().Diamonds > 0) {
         const std::string amount = FormatMoney(data.DiamondOffer);
-        tickets.push_back({.Label = "bank_diamonds",
-                           .Action = TicketAction::SellDiamond,
-                           .ButtonLabel = say("ticket_bank_diamonds"),
-                           .SheetText = Localization::GetString("narrative_bank_diamonds", {"amount", amount}),
-                           .Picture = "ticket/diamond",
-                           .ConfirmText = say("button_sell")});
+        tickets.push_back(MakeTicket("bank_diamonds", TicketAction::SellDiamond, "diamond",
+                                     Localization::GetString("narrative_bank_diamonds", {"amount", amount}),
+                                     "button_sell"));
     }
     if (data.Occasion >= REPORT_OCCASION_FIRST && town.Save.LastLevelStats) {
-        tickets.push_back({.Label = "bank_excerpt",
-                           .Action = TicketAction::ShowLastReport,
-                           .ButtonLabel = say("ticket_bank_excerpt"),
-                           .SheetText = say("narrative_bank_excerpt"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_excerpt")});
+        tickets.push_back(MakeTicket("bank_excerpt", TicketAction::ShowLastReport, "report",
+                                     Localization::GetString("narrative_bank_excerpt"), "tooltip_street_goto_excerpt"));
     }
     return tickets;
 }

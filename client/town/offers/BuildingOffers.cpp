@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 
@@ -47,6 +48,21 @@ std::vector<TicketInfo> BuildingOffers::GetTickets(const TownState& town) const 
     auto tickets = MakeTickets(town);
     std::erase_if(tickets, [&](const TicketInfo& ticket) { return !town.Allows(ticket.Action); });
     return tickets;
+}
+
+TicketInfo BuildingOffers::MakeTicket(const std::string& label, TicketAction action, const std::string& picture,
+                                      std::string words, const char* confirm) {
+    return {.Label = label,
+            .Action = action,
+            .ButtonLabel = Localization::GetString("ticket_" + label),
+            .SheetText = std::move(words),
+            .Picture = "ticket/" + picture,
+            .ConfirmText = confirm ? Localization::GetString(confirm) : ""};
+}
+
+TicketInfo BuildingOffers::OfferTotalReport() {
+    return MakeTicket("bank_totalexcerpt", TicketAction::ShowTotalReport, "report",
+                      Localization::GetString("narrative_bank_totalexcerpt"), "tooltip_street_goto_totalexcerpt");
 }
 
 std::string BuildingOffers::GetSheetText(const TownState& town) const {

@@ -41,7 +41,7 @@ bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
            });
 }
 
-TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+TicketInfo OfferUpgrade(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& seen = town.Save.SeenUpgrades;
     const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
     std::string text = Localization::GetString(upgrade.DescriptionLocalization());
@@ -68,14 +68,14 @@ std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) co
     const std::string building = NameOf(type);
     for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
         if (upgrade.Building != building || !IsOnSale(town, upgrade)) continue;
-        tickets.push_back(MakeTicket(town, upgrade));
+        tickets.push_back(OfferUpgrade(town, upgrade));
     }
     if (!tickets.empty()) tickets.front().Header = Localization::GetString("upgrade_header_available");
     const size_t offered = tickets.size();
     auto owned = town.Data.GetOwnedUpgrades(town.Player());
     std::ranges::reverse(owned);  // the latest purchase comes first
     for (const Campaign::CampaignUpgrade* upgrade : owned) {
-        if (upgrade->Building == building) tickets.push_back(MakeTicket(town, *upgrade));
+        if (upgrade->Building == building) tickets.push_back(OfferUpgrade(town, *upgrade));
     }
     if (tickets.size() > offered) tickets[offered].Header = Localization::GetString("owned_upgrade");
     return tickets;

@@ -150,11 +150,8 @@ std::string Saloon::GetSheetText(const TownState& town) const {
     const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);
     const int year = first == deals.end() ? 0 : Fix32::FloorToInt(first->StartingOccasion);
     const bool hasGames = town.IsDue(Due::Cards) || town.IsDue(Due::Dice);
-    const std::string quiet =
-        year > town.Data.Occasion
-            ? Localization::GetString("saloon_quiet_until", {"year", FormatYear(year)})
-            : Localization::GetString(hasGames ? "saloon_only_games" : "narrative_saloon_nothing");
-    return town.IsNew(type) ? text + "\n" + quiet : quiet;
+    if (year > town.Data.Occasion) return Localization::GetString("saloon_quiet_until", {"year", FormatYear(year)});
+    return Localization::GetString(hasGames ? "saloon_only_games" : "narrative_saloon_nothing");
 }
 
 bool Saloon::WantsAttention(const TownState& town) const {

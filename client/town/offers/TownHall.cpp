@@ -40,75 +40,46 @@ std::string TownHall::ExplainGoal(const TownState& town) {
 }
 
 std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
-    const auto say = [](const std::string& key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
     const int firstTips = town.Kind().FirstMayorsTips;
+    const auto add = [&](const char* label, TicketAction action, const char* picture, const char* words,
+                         const char* confirm, bool isNew = false) {
+        tickets.push_back(MakeTicket(label, action, picture, Localization::GetString(words), confirm));
+        tickets.back().IsNew = isNew;
+    };
     if (town.HasRecap()) {
-        tickets.push_back({.Label = "townhall_recap",
-                           .Action = TicketAction::OpenLevelRecap,
-                           .ButtonLabel = say("ticket_townhall_recap"),
-                           .SheetText = say(Base::RandomBelow(1000) == 0 ? "narrative_welcome_townhall_recap_yes"
-                                                                         : "narrative_welcome_townhall_recap"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_excerpt")});
+        const bool isRare = Base::RandomBelow(1000) == 0;
+        add("townhall_recap", TicketAction::OpenLevelRecap, "report",
+            isRare ? "narrative_welcome_townhall_recap_yes" : "narrative_welcome_townhall_recap",
+            "tooltip_street_goto_excerpt");
     }
     if (const auto& past = town.Save.MultiplayerData; past && !past->OccasionRecaps.empty()) {
-        tickets.push_back({.Label = "townhall_overview",
-                           .Action = TicketAction::OpenOverview,
-                           .ButtonLabel = say("ticket_townhall_overview"),
-                           .SheetText = say("narrative_welcome_townhall_overview"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
+        add("townhall_overview", TicketAction::OpenOverview, "report", "narrative_welcome_townhall_overview",
+            "tooltip_street_goto_totalexcerpt");
     }
     if (data.Occasion >= firstTips) {
-        tickets.push_back({.Label = "townhall_mayorstips",
-                           .Action = TicketAction::MayorsTips,
-                           .ButtonLabel = say("ticket_townhall_mayorstips"),
-                           .SheetText = say("narrative_welcome_townhall_mayorstips"),
-                           .Picture = "ticket/tips",
-                           .ConfirmText = say("tooltip_street_goto_mayorstips"),
-                           .IsNew = data.Occasion == NewTips && firstTips == NewTips});
+        add("townhall_mayorstips", TicketAction::MayorsTips, "tips", "narrative_welcome_townhall_mayorstips",
+            "tooltip_street_goto_mayorstips", data.Occasion == NewTips && firstTips == NewTips);
     }
     if (town.IsDue(Due::Land)) {
         const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
                            : town.Player().HasEstate() ? "narrative_welcome_townhall_auction_ownedland"
                            : data.Occasion == 1        ? "narrative_welcome_townhall_distribution"
                                                        : "narrative_welcome_townhall_auction";
-        tickets.push_back({.Label = "townhall_auction",
-                           .Action = TicketAction::LandAuction,
-                           .ButtonLabel = say("ticket_townhall_auction"),
-                           .SheetText = say(text),
-                           .Picture = "ticket/land",
-                           .ConfirmText = say("tooltip_street_goto_distribution"),
-                           .IsNew = !town.Player().HasEstate()});
+        add("townhall_auction", TicketAction::LandAuction, "land", text, "tooltip_street_goto_distribution",
+            !town.Player().HasEstate());
     }
     if (town.IsDue(Due::Shares)) {
         const bool isOver = data.GetStocks() == 0;  // true if the player can't bid for more shares this year
-        tickets.push_back({.Label = "townhall_stockexchange",
-                           .Action = isOver ? TicketAction::None : TicketAction::StockAuction,
-                           .ButtonLabel = say("ticket_townhall_stockexchange"),
-                           .SheetText = say(isOver ? "narrative_welcome_townhall_stockexchangedone"
-                                                   : "narrative_welcome_townhall_stockexchange"),
-                           .Picture = "ticket/stocks",
-                           .ConfirmText = say("tooltip_street_goto_stockexchange"),
-                           .IsNew = true});
+        add("townhall_stockexchange", isOver ? TicketAction::None : TicketAction::StockAuction, "stocks",
+            isOver ? "narrative_welcome_townhall_stockexchangedone" : "narrative_welcome_townhall_stockexchange",
+            "tooltip_street_goto_stockexchange", true);
     }
-    if (!town.IsInitialTutorial && town.HasIntroductions() && !town.HasLost() && !town.HasWon()) {
-        tickets.push_back({.Label = AimTicket,
-                           .ButtonLabel = say("ticket_townhall_aim"),
-                           .SheetText = ExplainGoal(town),
-                           .Picture = "ticket/stocks"});
-    }
+    if (!town.IsInitialTutorial && town.HasIntroductions() && !town.HasLost() && !town.HasWon())
+        tickets.push_back(MakeTicket(AimTicket, TicketAction::None, "stocks", ExplainGoal(town)));
     // Offers the report about the whole campaign, unless the story continues on the bonus island.
-    if (data.IsEndGame() && town.HasWon() && !town.Kind().HidesIsland) {
-        tickets.push_back({.Label = "townhall_totalexcerpt",
-                           .Action = TicketAction::ShowTotalReport,
-                           .ButtonLabel = say("ticket_bank_totalexcerpt"),
-                           .SheetText = say("narrative_bank_totalexcerpt"),
-                           .Picture = "ticket/report",
-                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
-    }
+    if (data.IsEndGame() && town.HasWon() && !town.Kind().HidesIsland) tickets.push_back(OfferTotalReport());
     return tickets;
 }
 

@@ -30,17 +30,16 @@ struct ThisVisit : Singleton<ThisVisit> {
 
 // Returns the translated text with its values filled in, such as last year's best rival and the number of shares.
 std::string GetWords(const std::string& key, const TownState& town) {
-    const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
-                                               &Campaign::TenantData::LastProfit);
-    const Campaign::Estate* land = best->GetLastEstate(town.Data);
+    const Campaign::TenantData& best = FindBestRival(town);
+    const Campaign::Estate* land = best.GetLastEstate(town.Data);
     const int barrels = land ? AuctionEstate::CountOil(*land, town.Data) * AuctionEstate::DIVISIONFACTOR : 0;
     const int today = std::max(0, town.Data.GetStocks());
     const auto bidConfig = Campaign::StockAuctionAIConfig::Classic();
     const float offered =
         Campaign::RivalAI::GetShareOffered(bidConfig, town.Data) + bidConfig.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithOptionalValues(
-        key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
-              FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
+        key, {"rival", Localization::GetString("guy_name_short_" + best.Name), "profit",
+              FormatMoney(static_cast<double>(best.LastProfit)), "barrels", FormatAmount(barrels), "year",
               FormatYear(town.GetFirstShareOccasion()), "last", FormatYear(town.Definition().GetMaxOccasions()),
               "share", std::to_string(today), "later", std::to_string(town.CountUnsoldShares() - today), "percent",
               std::to_string(std::lround(offered * 10) * 10)});

@@ -37,6 +37,20 @@ TownMessage AnnounceLoans() {
     return Once({TownMoment::Street, BuildingType::BANK, "fest_loans_begin", isFirst});
 }
 
+TownMessage ExplainRichRival() {
+    const auto isOutdone = [](const TownState& town) {
+        constexpr float Least = 4000, Much = 1.5f;
+        return town.Data.Occasion <= town.Definition().GetMaxOccasions() &&
+               FindBestRival(town).LastProfit >= std::max(Least, Much * town.Player().LastProfit);
+    };
+    return Once({TownMoment::Street, BuildingType::BANK, "introduce_rich_rival", All({isOutdone, IsLandless})});
+}
+
+const Campaign::TenantData& FindBestRival(const TownState& town) {
+    return *std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
+                                     &Campaign::TenantData::LastProfit);
+}
+
 TownMessage AnnounceLandEndInAdvance() {
     return Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_land_ends_soon",
                  All({YearsBeforeLandEnds(1), HasLand, Not(HasWinner)})});

@@ -90,6 +90,9 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then 
 TownMessage IntroduceShopkeeper(BuildingType building, const std::string& text);
 TownMessage IntroduceBankWithoutLoans();  // introduces the banker in campaigns whose bank doesn't lend money
 TownMessage AnnounceLoans();              // announces that the bank has begun to offer loans
+// Explains once, before a land auction, why a rival earned much more than the player.
+TownMessage ExplainRichRival();
+const Campaign::TenantData& FindBestRival(const TownState& town);  // the rival with last year's highest profit
 
 // Returns the messages that are due at this moment, in their order. `told` contains the texts that were already shown
 // during this visit; the new ones are added.

@@ -40,7 +40,10 @@ TEST_CASE("The report subtracts, names and colours the entries of the statistics
     const LevelReport report(&stats, nullptr, true, 1000);
     CHECK(report.GetResult().Caption == "Out of your purse");
     CHECK(report.GetResult().Amount == "¥300");
-    CHECK(report.GetRemark() == "Your land earned ¥700. The bank just took back its loan.");
+    CHECK(report.GetRemark() == "This year earned you ¥700. The bank just took back its loan.");
+    CHECK(LevelReport(&stats, nullptr, true, 0, 600).GetRemark() == "The land cost ¥600. All in all you earned ¥100.");
+    CHECK(LevelReport(&stats, nullptr, true, 0, 800).GetRemark() == "The land cost ¥800. All in all you lost ¥100!");
+    CHECK(LevelReport(&stats, nullptr, true).GetRemark() == "");  // free land
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
     CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Loan repaid -¥1'000; Deal with Lucian ¥300; ");

@@ -69,7 +69,7 @@ TEST_CASE("In every campaign the people congratulate the winner, with or without
             CHECK(BuildingOffers::Of(type).GetSheetText(*TownState::Now()).find("MISSING") == std::string::npos);
         }
         const auto atMayors = GetLabels(*TownState::Now(), BuildingType::TOWNHALL);
-        CHECK(std::ranges::count(atMayors, "townhall_totalexcerpt") == (name == std::string_view("gushmere") ? 0 : 1));
+        CHECK(std::ranges::count(atMayors, "bank_totalexcerpt") == (name == std::string_view("gushmere") ? 0 : 1));
         CHECK(game.GetLines() == "");
     }
 }

@@ -105,18 +105,19 @@ TEST_CASE("At Drillfest people speak after their arrival, and only mention exist
 }
 
 TEST_CASE("The banker explains once where a rival's money came from") {
-    TownGame game("underground");
-    game.Data().Occasion = 10;
+    TownGame game;
+    game.Data().Occasion = 3;
     auto& rival = game.Data().Tenants[2];
+    game.Player().LastProfit = 8000;
     const auto speaks = [] {
         const auto now = TownState::Now();
         std::vector<std::string> told;
         const auto chosen = ChooseMessages(MessagesOf(now->Definition()), TownMoment::Street, *now, told);
-        return std::ranges::count(chosen, "introduce_rich_rival_underground", &TownMessage::Text) > 0;
+        return std::ranges::count(chosen, "introduce_rich_rival", &TownMessage::Text) > 0;
     };
     rival.LastProfit = 9000;
     CHECK_FALSE(speaks());
-    rival.LastProfit = 40000;
+    rival.LastProfit = 12000;
     CHECK(speaks());
     game.Player().CurrentEstateID = 0;
     CHECK_FALSE(speaks());  // the player already has land, so advice on bidding is too late

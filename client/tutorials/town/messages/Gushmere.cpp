@@ -37,6 +37,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {NewYear, FACTORY, "introduce_area4start_fred_thermal", SellsInvention("elbow_thermal")},
 
         // --- New land
+        ExplainRichRival(),
         {Street, TOWNHALL, "introduce_area2start_mayor_area2", All({AreaBegins(1), IsLandless, Not(SellsStocks)}),
          Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_area2start_mayor_shares", All({AreaBegins(1), IsLandless, SellsStocks}),

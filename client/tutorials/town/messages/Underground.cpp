@@ -19,16 +19,6 @@ bool IsFirstYearOfStocks(const TownState& town) {
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
-// Returns whether a rival has earned so much in the last year that they must have had the best land. The player then
-// gets an explanation.
-bool HasRichRival(const TownState& town) {
-    constexpr float Fortune = 25000;  // a profit that is only possible on the best land
-    return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
-                               [](const auto& rival) { return rival.LastProfit >= Fortune; });
-}
-
-bool SellsLand(const TownState& town) { return town.Data.Occasion <= town.Definition().GetMaxOccasions(); }
-
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
 // Returns whether the player can get dynamite. They get it from Dale, who must have arrived in town.
@@ -63,7 +53,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
               All({SellsInvention("pipe_reveal_range_1"), IsDeepYear})}),
 
         // --- Land, shares and depths
-        Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless, SellsLand})}),
+        ExplainRichRival(),
         {Street, TOWNHALL, "introduce_mayor_undergroundarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         Once({Street, TOWNHALL, "narrative_mayor_underground_intro_stockauction",
               All({IsFirstYearOfStocks, Not(IsDeepYear)})}),

@@ -37,6 +37,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         IntroduceBankWithoutLoans(),
 
         // --- New land
+        ExplainRichRival(),
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_mayor_dlcarea3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
 

@@ -4,6 +4,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Renderer.hpp"
@@ -33,6 +34,9 @@ void ShowPages(Gallery::Stage& stage, bool isDeep = false) {
 
 void ShowReport(Gallery::Stage& stage, const std::string& province) {
     Level& level = *LevelScript::Of(Gallery::PlayLevel(stage, province)).level;
+    // The report must show the whole land, even if the player has zoomed in.
+    CameraController::Of(*stage.App.FindScene("level")).ZoomIn({100, -100});
+    stage.Hand.Wait(1);
     if (!level.Data().Done) level.EndNow();
     while (!level.Data().Done) level.DoTick();
     // The report contains a picture of the land, which must be drawn now.
