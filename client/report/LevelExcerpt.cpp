@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
@@ -140,53 +139,10 @@ void LevelExcerpt::ShowDepth() {
     depthReached->Require<Label>().Text =
         Localization::Join(Localization::GetString("excerpt_depth_reached"),
                            Localization::GetString("show_depth", {"depth", std::to_string(depth)}));
-    DrawEarth(*table, {{-1800, -960}, {1800, 960}}, 120);
-    DrawShaft();
-}
-
-void LevelExcerpt::DrawEarth(Node& node, const Rect& area, float cell) {
-    const auto& colors = Palettes::Instance()->GetAll("plains", "ground");
-    const Color deep = Color::FromHex("#2a1420");
-    Mesh& mesh = node.AddChild().Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; }).Mesh;
-    for (float y = area.Min.Y; y < area.Max.Y; y += cell) {
-        for (float x = area.Min.X; x < area.Max.X; x += cell) {
-            const Vec2 low{x, y}, high{std::min(x + cell, area.Max.X), std::min(y + cell, area.Max.Y)};
-            for (const Vec2 third : {Vec2{high.X, low.Y}, Vec2{low.X, high.Y}}) {
-                const float height = (y - area.Min.Y) / area.Height();
-                const Color color = Lerp(deep, GetScene().Random.Choose(colors), 0.3f + 0.5f * height);
-                const uint32_t a = mesh.AddPoint(low, color), b = mesh.AddPoint(high, color);
-                mesh.AddTriangle(a, b, mesh.AddPoint(third, color));
-            }
-        }
-    }
-}
-
-// Draws the shaft with the depth that was reached and the target.
-void LevelExcerpt::DrawShaft() {
-    Resources& resources = GetApp().Resources;
-    const DeepModeLevelStats& stats = *SceneSwitcher::Instance()->DeepModeLevelStats;
-    const float reached = stats.DepthReached.Float(), goal = static_cast<float>(stats.DepthTarget.Double());
-    const Rect area = shaft->GetRect();
-    DrawEarth(*shaft, area, 48);
-    Mesh& mesh = shaft->AddChild().Add<MeshGraphic>().Mesh;
-    const float top = area.Max.Y - 24, length = top - area.Min.Y - 40;
-    const auto heightOf = [&](float depth) { return top - length * depth / std::max({reached, goal, 1.f}); };
-    const auto draw = [&](Vec2 from, Vec2 to, float width, const char* color) {
-        const Vec2 ends[] = {from, to};
-        mesh.AddLine(ends, width, resources.GetColor(color));
-    };
-    const auto name = [&](Vec2 place, float depth) {
-        Node& node = shaft->AddTemplate("report/pie_amount");
-        node.SetPosition(place - area.Centre());
-        node.Require<Label>().Text = FormatDepth(std::floor(depth));
-    };
-    const float middle = area.Centre().X;
-    draw({area.Min.X, top + 12}, {area.Max.X, top + 12}, 24, "green");
-    draw({area.Min.X, heightOf(goal)}, {area.Max.X, heightOf(goal)}, 6, "brass");
-    draw({middle, top + 12}, {middle, heightOf(reached)}, 26, "ink");
-    draw({middle, top + 12}, {middle, heightOf(reached) + 5}, 16, "cream");
-    name({area.Max.X - 80, heightOf(goal) + 26}, goal);
-    name({middle - 90, heightOf(reached) + 20}, reached);
+    table->Picture = deepModeBackground;
+    summaryPicture->Picture = GetApp().Resources.GetSprite("area/deepmode");
+    summaryPicture->KeepsAspect = false;
+    summaryPicture->GetNode().SetActive(true);
 }
 
 void LevelExcerpt::ShowSummary(const LevelReport& report) {

@@ -27,7 +27,7 @@ public:
                      (Engine::Child<Engine::Node>, engraving),  // fills the space if there is only one buyer
                      (Engine::Child<Engine::Label>, earningsNothingEarned), (Engine::Child<PieGraph>, pieGraph),
                      (Engine::Child<Engine::Image>, levelScreenshot), (Engine::Child<Engine::Label>, noScreenshotText),
-                     (Engine::Child<Engine::Node>, table), (Engine::Child<Engine::Node>, shaft),
+                     (Engine::Child<Engine::Image>, table), (const Engine::Sprite*, deepModeBackground),
                      (Engine::Child<Engine::Label>, headingText), (Engine::Child<Engine::Button>, replayButton),
                      (Engine::Child<Engine::Button>, leaveButton))
 
@@ -46,8 +46,6 @@ private:
     void ShowSummary(const LevelReport& report);
     void ShowEarnings(const LevelReport& report);
     void ShowScreenshot(const std::vector<uint8_t>& png);
-    void DrawEarth(Engine::Node& node, const Engine::Rect& area, float cell);
-    void DrawShaft();
 
     std::unique_ptr<Engine::Texture> photo;
     Engine::Sprite photoSprite;
