@@ -106,7 +106,6 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
     }
-    guyPanel->textArrow->GetNode().SetActive(now.WalkGuy || now.Mouth);
     guyPanel->UpdateSize();
     PlacePanel(now);
     const Camera* camera = now.ZoomOut ? GetScene().GetMainCamera() : nullptr;
@@ -264,11 +263,13 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
     const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(said.Target);
     const Rect& room = canvas.GetRect();
-    const float above = onCanvas(said.Target + head).Y + Arrow, below = foot.Y - Arrow - size.Y;
+    const Vec2 crown = onCanvas(said.Target + head);
+    const float above = crown.Y + Arrow, below = foot.Y - Arrow - size.Y;
     const bool isBelow = below > room.Min.Y + Margin || (IsInLevel() && above + size.Y > room.Max.Y - Toolbar);
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
     const float y = std::max(isBelow ? below : above, room.Min.Y + Margin);  // the speaker may be below the window
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
+    guyPanel->textArrow->GetNode().SetActive((said.WalkGuy || mouth) && room.Contains(isBelow ? foot : crown));
     if (mouth) return guyPanel->AddArrow(*mouth);
     if (!figureOnStage) return;
     figureOnStage->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
