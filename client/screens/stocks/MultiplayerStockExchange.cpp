@@ -13,7 +13,6 @@
 #include "client/screens/stocks/StockOfferInput.hpp"
 #include "client/screens/stocks/StockRoom.hpp"
 #include "client/screens/stocks/StockYears.hpp"
-#include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -88,12 +87,10 @@ private:
         });
     }
 
-    // Animates the letter that contains the offer, after the server has accepted it.
+    // Called after the server has accepted the offer.
     Routine Send() {
-        constexpr float SendSeconds = 0.7f;
-        offer->GetNode().Require<ClipPlayer>().Play("send");
-        PlaySound(*this, "auction/placed");
-        co_await Seconds{SendSeconds};
+        Routine letter = offer->Send();
+        co_await letter;
         Close();
     }
 

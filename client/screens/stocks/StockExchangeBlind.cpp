@@ -12,12 +12,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(StockExchangeBlind);
 
-namespace {
-
-constexpr float SendSeconds = 0.7f;
-
-}  // namespace
-
 void StockExchangeBlind::Created() {
     const std::string stocks = std::to_string(Data().GetStocks());
     stockText->Text = Localization::GetString("blind_auction_stock_amount", {"stocks", stocks});
@@ -63,9 +57,8 @@ void StockExchangeBlind::SubmitOffer(int bid) {
 
 // Adds the player's sealed bid to those of the rivals, then opens all of them.
 Engine::Routine StockExchangeBlind::Send() {
-    offer->GetNode().Require<Engine::ClipPlayer>().Play("send");
-    PlaySound(*this, "auction/placed");
-    co_await Engine::Seconds{SendSeconds};
+    Engine::Routine letter = offer->Send();
+    co_await letter;
     offer->GetNode().SetActive(false);
     rivals->SetActive(false);
     resultObject->SetActive(true);

@@ -4,7 +4,9 @@
 #include <charconv>
 
 #include "base/Log.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -66,6 +68,12 @@ void StockOfferInput::SubmitOffer() {
     if (!offer) return Base::Log("StockOfferInput").Error("Bad stock offer input");
     if (!ValidateOffer()) return;
     Submitted.Raise(*this, static_cast<int>(*offer));
+}
+
+Engine::Routine StockOfferInput::Send() {
+    GetNode().Require<Engine::ClipPlayer>().Play("send");
+    PlaySound(*this, "auction/placed");
+    co_await Engine::Seconds{0.7f};
 }
 
 void StockOfferInput::Lock() {
