@@ -116,7 +116,8 @@ private:
         story.Years.push_back(year);
     }
 
-    // ---- Land: estates near good finds are promising, the mayor recommends the best estate, and the price counts.
+    // ---- Land: estates near good finds are promising, a diamond or a full cabinet reveals the best estate, and the price
+    // counts.
 
     double Expect(const Estate& estate) {
         const CampaignArea& area = campaign->Areas[static_cast<size_t>(estate.AreaIndex)];
@@ -130,7 +131,9 @@ private:
             weight += 2 * near;
         }
         const double expected = sum / weight;
-        return estate.ID == data.GetBestEstateIndex() ? std::max(expected * 1.35, expected + 3000) : expected;
+        const bool isMarked =
+            (Me().UsedDiamond || data.ArtifactCollectionBonus) && estate.ID == data.GetBestEstateIndex();
+        return isMarked ? std::max(expected * 1.35, expected + 3000) : expected;
     }
 
     void BuyLand() override {
@@ -145,6 +148,7 @@ private:
         }
         isStuck = Me().Money() < ladder.BidStart;
         if (isStuck) return;
+        data.UseDiamond(Me());
         const int months = campaign->LevelLengths[static_cast<size_t>(data.Occasion) - 1];
         const double share = months == 12 ? 1 : months == 6 ? 0.5 : 0.2;
         std::map<int, double> values;

@@ -81,12 +81,12 @@ DEFINITIONS = dict(
     gushmere=definition(),
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
-# player in that year.
-LUCK = {1: 1.77, 4: 1.77, 5: 1.56, 7: 1.5, 9: 0.85, 12: 0.88, 15: 0.83, 18: 0.87, 23: 1, 28: 1.12}
+# Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
+# is outbid for land; from the first share auction on, how many campaigns the player wins.
+LUCK = {1: 1.77, 4: 1.77, 5: 1.56, 7: 1.5, 8: 0.75, 9: 0.54, 12: 0.56, 15: 0.53, 18: 0.56, 23: 0.64, 28: 0.72}
 # New players learn in the first years, so rivals earn less then.
-NEWCOMERS_LUCK = LUCK | {1: 0.94, 4: 1.04, 5: 1.04, 7: 1.2, 9: 0.81, 12: 0.89}
+NEWCOMERS_LUCK = LUCK | {1: 1.03, 4: 1.14, 5: 1.14, 7: 1.32, 8: 0.64, 9: 0.52, 12: 0.57}
 RIVALS = dict(
     gushmere=model(luck(28, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(28, LUCK, 1.36)),
+    gushmere_expert=model(luck(28, LUCK, 1.2)),
 )

@@ -175,24 +175,24 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
 # Factors for the AIs' income by year, determined by simulated campaigns. Private games have three difficulties, named
 # by a suffix: 10 for easy, 30 for hard, and none for normal.
 LUCK = dict(
-    gushmere_mpmap=(16, {1: 1.3, 7: 1.11, 10: 0.925, 16: 0.79}),
+    gushmere_mpmap=(16, {1: 1.2, 7: 1.02, 10: 0.85, 16: 0.73}),
     gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
     vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
 # The AIs' income at the normal difficulty. It is lower in the first years, in which new players are still learning, and
 # higher later.
 USUAL = dict(
-    gushmere_mpmap=(16, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.33, 10: 1.19, 16: 1.01}),
-    gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),
-    vantrel_online=(18, {1: 0.55, 2: 0.6, 3: 0.68, 5: 0.82, 7: 0.84, 18: 0.7}),
+    gushmere_mpmap=(16, {1: 0.73, 2: 0.76, 3: 0.83, 5: 0.95, 7: 1.12, 10: 1, 16: 0.85}),
+    gushmere_online=(20, {1: 0.73, 2: 0.76, 3: 0.83, 5: 0.96, 7: 0.99, 10: 0.94, 13: 0.8, 20: 0.65}),
+    vantrel_online=(18, {1: 0.53, 2: 0.56, 3: 0.62, 5: 0.69, 7: 0.68, 18: 0.57}),
 )
 # The easy difficulty: in most games, one of two beginners wins, although they earn only a third of an average player's
 # profit.
 GENTLE = dict(
-    gushmere_mpmap=(16, {1: 0.35, 3: 0.42, 6: 0.49, 10: 0.42, 16: 0.37}),
-    gushmere_online=(20, {1: 0.34, 3: 0.4, 6: 0.44, 10: 0.42, 13: 0.37, 20: 0.31}),
-    vantrel_online=(18, {1: 0.18, 3: 0.23, 6: 0.25, 18: 0.23}),
+    gushmere_mpmap=(16, {1: 0.21, 3: 0.25, 6: 0.29, 10: 0.25, 16: 0.22}),
+    gushmere_online=(20, {1: 0.25, 3: 0.3, 6: 0.33, 10: 0.31, 13: 0.27, 20: 0.23}),
+    vantrel_online=(18, {1: 0.15, 3: 0.19, 6: 0.2, 18: 0.19}),
 )
 RIVALS = {name: model(luck(*own)) for name, own in USUAL.items()}
 RIVALS |= {name + '_10': model(luck(*own)) for name, own in GENTLE.items()}
-RIVALS |= {name + '_30': model(luck(*own, 1.25)) for name, own in LUCK.items()}
+RIVALS |= {name + '_30': model(luck(*own, 1.02)) for name, own in LUCK.items()}

@@ -110,11 +110,11 @@ DEFINITIONS = dict(
     underground_expert=definition('underground_expert', IsExpert=True, DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
-# player in that year.
-LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}
+# Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
+# is outbid for land; from the first share auction on, how many campaigns the player wins.
+LUCK = {1: 0.75, 2: 1.45, 4: 1, 16: 0.65}
 # New players learn in the first three years, so rivals earn less then.
-NEWCOMERS_LUCK = {1: 0.13, 2: 0.18, 3: 0.32, 4: 0.92, 5: 1.15, 16: 1.05}
+NEWCOMERS_LUCK = {1: 0.18, 2: 0.27, 3: 0.42, 4: 0.9, 5: 0.9, 7: 0.6, 16: 0.55}
 # Adds a fixed amount to the rivals' income. The lands of this campaign differ so much that the rivals' income would
 # otherwise vary far more than that of human players.
 EVEN = dict(BonusMoney=8000)

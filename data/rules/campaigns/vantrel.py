@@ -94,9 +94,9 @@ DEFINITIONS = dict(
     vantrel=definition(),
     vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
-# player in that year.
-LUCK = {1: 0.56, 3: 0.72, 8: 0.78, 14: 0.69, 20: 0.65, 30: 0.52}
+# Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
+# is outbid for land; from the first share auction on, how many campaigns the player wins.
+LUCK = {1: 0.56, 3: 0.72, 7: 0.77, 8: 0.65, 14: 0.57, 20: 0.54, 30: 0.43}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
     vantrel_expert=model(luck(30, LUCK, 1.28)),
