@@ -25,8 +25,8 @@ public:
     };
     std::vector<Line> GetSummary() const;  // returns amounts that add up to the result
     Line GetResult() const;
-    bool IsLoss() const;            // whether the level made a loss, not counting the repayment of loans
-    bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
+    bool IsLoss() const;           // whether the level made a loss, not counting the repayment of loans
+    bool ShowsDepthScore() const;  // true in deep mode until the bottom is reached
     // Returns what the year earned or lost, including the price of the land and without the repayment of a loan. The
     // text is empty if this equals the result.
     std::string GetRemark() const;

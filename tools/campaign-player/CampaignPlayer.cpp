@@ -116,8 +116,8 @@ private:
         story.Years.push_back(year);
     }
 
-    // ---- Land: estates near good finds are promising, a diamond or a full cabinet reveals the best estate, and the price
-    // counts.
+    // ---- Land: estates near good finds are promising, a diamond or a full cabinet reveals the best estate, and the
+    // price counts.
 
     double Expect(const Estate& estate) {
         const CampaignArea& area = campaign->Areas[static_cast<size_t>(estate.AreaIndex)];

@@ -33,8 +33,8 @@ public:
     void SetMaxOffer(int offer);
     void AllIn();
     void SubmitOffer();
-    void Lock();    // prevents changes after the offer was submitted
-    void Unlock();  // allows changes again if the offer wasn't accepted
+    void Lock();             // prevents changes after the offer was submitted
+    void Unlock();           // allows changes again if the offer wasn't accepted
     Engine::Routine Send();  // animates the letter that contains the offer
 
     void Created() override;

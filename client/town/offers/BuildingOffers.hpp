@@ -52,7 +52,8 @@ public:
 
 protected:
     virtual std::vector<TicketInfo> MakeTickets(const TownState&) const { return {}; }
-    // Returns a ticket whose name has the key "ticket_" + label. `confirm` is the key of the text on the confirm button.
+    // Returns a ticket whose name has the key "ticket_" + label. `confirm` is the key of the text on the confirm
+    // button.
     static TicketInfo MakeTicket(const std::string& label, TicketAction action, const std::string& picture,
                                  std::string words, const char* confirm = nullptr);
     static TicketInfo OfferTotalReport();  // returns the ticket for the report about the whole campaign
