@@ -2,8 +2,7 @@
 import math
 import random
 
-from kit import add, dark, ellipse, light, picture, polygon, rounded
-from street_walls import gear
+from kit import add, ellipse, picture, polygon, rounded
 
 INK = '#4a2f20'
 

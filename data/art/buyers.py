@@ -1,5 +1,4 @@
 """The two houses that buy, one at each end of the land. Their owners look out of the window; prices stand on a blank board."""
-import math
 
 from kit import PALETTE, add, figure, rounded
 from rigs import snow_on
@@ -213,27 +212,3 @@ def locked(a):
 
 
 add('world/company_locked', locked, 300, 140)
-
-
-def wagon_wheel(a):
-    """The snapping wheel that sends wagons to a buyer: white, tinted by code."""
-    a.raw(
-        f'<path d="{rounded(4, 4, 132, 252, 30)}" fill="{a.gradient(((0, "#8d7d76"), (.3, "#efe6dc"), (.5, "#ffffff"), (.7, "#efe6dc"), (1, "#8d7d76")))}" stroke="#6d5d57" stroke-width="6"/>'
-    )
-    for y in (88, 172):
-        a.line(f'M10,{y}H130', '#6d5d57', 4, 0.6)
-
-
-add('hud/wagon_wheel', wagon_wheel, 140, 260, paint=0)
-
-
-def counter(a, snow):
-    a.disc(50, 50, 44, 'wood' if not snow else 'snow', ol=5, shade=5, rim=3)
-    a.disc(50, 50, 31, 'woodD' if not snow else 'cream', ol=4, shade=0, rim=0)
-    for k in range(8):
-        t = math.radians(45 * k)
-        a.disc(50 + 37.5 * math.cos(t), 50 + 37.5 * math.sin(t), 3, 'brass', ol=1.6, shade=0, rim=0)
-
-
-add('hud/wagon_counter', lambda a: counter(a, False), 100, 100)
-add('hud/wagon_counter_snow', lambda a: counter(a, True), 100, 100)

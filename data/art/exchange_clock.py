@@ -1,7 +1,7 @@
 """The stock exchange: its hall, and the great clock whose hand falls from the full price to nothing."""
 import math
 
-from kit import PALETTE, add, color, dark, ellipse, light, mix, picture, polygon, rounded, smooth
+from kit import add, color, dark, ellipse, mix, picture, rounded, smooth
 from street_walls import gear
 
 FACE = 1560  # the dial's width, without its case

@@ -1,7 +1,7 @@
 """The letter room: a wall of pigeonholes, a desk, and offers that nobody may read too early."""
 import math
 
-from kit import add, color, dark, ellipse, light, mix, picture, polygon, rounded, smooth
+from kit import color, dark, ellipse, light, picture, rounded, smooth
 
 PAPER = '#f4e3ba'
 
@@ -62,23 +62,6 @@ def desk(a):
 
 
 # --- on the desk
-@picture('stocks/inkwell', 330, 520, pivot=(0.42, 0.05))
-def inkwell(a):
-    """With the quill that has just been put down."""
-    a.soft(ellipse(150, 490, 130, 20), 'ink', 0.5, 8)
-    with a.at(150, 400, 17):
-        a.line('M0,20L0,-330', 'ink', 11)
-        a.line('M0,20L0,-330', PAPER, 5)
-        d = 'M2,-60Q-56,-120 -52,-230Q-48,-340 22,-396Q58,-300 46,-200Q36,-110 2,-60z'
-        a.form(d, '#f1ead8', ol=5.4, shade=11, rim=5)
-        a.line('M0,-40Q-4,-220 20,-372', 'ink', 4, 0.7)
-        for k in range(9):
-            y = -100 - k * 29
-            a.line(f'M0,{y}l-34,-30M4,{y - 8}l30,-32', dark('bone', 0.45), 3, 0.5)
-    a.form('M62,400Q58,372 92,372H208Q242,372 238,400L250,476Q250,496 222,496H78Q50,496 50,476z', '#45606a', ol=6, shade=12, rim=7)
-    a.disc(150, 372, 62, 'brass', ry=15, ol=5, shade=4, rim=3)
-    a.disc(150, 370, 42, 'oil', ry=8, ol=4, shade=0, rim=1)
-    a.line('M76,416L70,470', '#dff0e8', 9, 0.5)
 
 
 @picture('stocks/sealing_wax', 280, 420, pivot=(0.5, 0.04))

@@ -3,7 +3,7 @@ import json
 from pathlib import Path
 
 from cast import PEOPLE
-from kit import add, dark, ellipse, light, mix, picture, rounded
+from kit import add, dark, ellipse, light, picture, rounded
 from people import portrait
 
 NOTE = '#8fae86'

@@ -1,7 +1,7 @@
 """The stage below the volcano on which a mayor sells his town, with a bear for a witness."""
 import math
 
-from kit import add, color, dark, ellipse, light, mix, picture, polygon, rounded, smooth
+from kit import dark, ellipse, light, picture, polygon, rounded, smooth
 
 VELVET = '#8c2f2b'
 
@@ -81,14 +81,6 @@ def boards(a):
     a.form('M-30,128H830V226H-30z', 'woodD', ol=6, shade=8, rim=6, vert=True)
     a.line('M-30,152H830M-30,206H830', 'brass', 5, 0.8)
     a.soft('M-30,226H830V290H-30z', '#000000', 0.5, 16)
-
-
-@picture('stocks/footlight', 150, 110, pivot=(0.5, 0.1))
-def footlight(a):
-    a.glow(75, 40, 75, '#ffe39a', 0.9, 50)
-    a.form('M22,96Q10,26 75,22Q140,26 128,96z', 'brass', ol=5.4, shade=8, rim=5)
-    for x in (54, 75, 96):
-        a.line(f'M75,26Q{x},50 {x + (x - 75) * .6},92', 'ink', 3, 0.45)
 
 
 # --- the bear

@@ -2,7 +2,7 @@
 import math
 import random
 
-from kit import GRAIN_ONLY, PALETTE, add, dark, ellipse, light, mix, n, picture, polygon, rounded, smooth
+from kit import GRAIN_ONLY, PALETTE, add, dark, ellipse, light, mix, n, picture, polygon, smooth
 from plants import cactus, fence, pole, tuft, windmill
 from provinces import HIGH, WIDE, at, cloud, land, ridge, spots
 from street_towns import back_house, derrick

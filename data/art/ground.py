@@ -49,14 +49,6 @@ def dash(a):
 add('pipe/oil', dash, 72, 64, paint=0, pivot=(0, 0.5), border=(34, 0, 34, 0))
 
 
-def plan(a):
-    a.flat(rounded(2, 8, a.w - 4, 32, 12), WHITE, 0.92)
-    a.line(rounded(2, 8, a.w - 4, 32, 12), '#6d5d57', 3, 0.7)
-
-
-add('pipe/planned', plan, 64, 48, paint=0, pivot=(0, 0.5))
-
-
 @picture('pipe/gas', 64, 64)
 def gas(a):
     a.disc(32, 32, 25, 'gas', ol=3.6, shade=5, rim=0)
@@ -147,16 +139,6 @@ add('elbow/valve_open', lambda a: valve(a, False), 128, 128)
 add('elbow/valve_closed', lambda a: valve(a, True), 128, 128)
 
 
-@picture('elbow/converter', 128, 128)
-def converter(a):
-    for k in range(8):
-        t = math.radians(45 * k)
-        a.beam(64 + 30 * math.cos(t), 64 + 30 * math.sin(t), 64 + 58 * math.cos(t), 64 + 58 * math.sin(t), 15, 'brass', ol=4)
-    a.disc(64, 64, 42, 'brass', ol=5, shade=6, rim=3)
-    a.disc(64, 64, 28, 'lava', ol=4, shade=4, rim=2)
-    a.form('M64,42Q84,60 78,74A16,14 0 0 1 50,74Q48,64 58,58Q58,66 64,66Q70,58 64,42z', 'glass', ol=2.6, shade=0, rim=0)
-
-
 # --- moles
 FUR = '#6b5560'
 
@@ -234,19 +216,6 @@ def dynamite(a):
 add('world/dynamite', dynamite, 160, 140, scale=0.6)
 
 
-@picture('world/crater', 220, 200, scale=0.8)
-def crater(a):
-    """A burst of earth and fire at the blast."""
-    pts = lambda r1, r2, k, t=0: [
-        (110 + math.cos(i * math.pi / k + t) * (r1 if i % 2 else r2), 100 + math.sin(i * math.pi / k + t) * (r1 if i % 2 else r2))
-        for i in range(2 * k)
-    ]  # noqa: E731
-    a.form(polygon(pts(58, 94, 11)), 'red', ol=5, shade=6, rim=3)
-    a.form(polygon(pts(44, 72, 10, 0.2)), 'lava', ol=0, shade=0, rim=3)
-    a.form(polygon(pts(28, 52, 9, 0.1)), 'glass', ol=0, shade=0, rim=0)
-    a.flat(ellipse(110, 100, 20), '#fff7df')
-
-
 # --- diamonds, gems, finds
 def gem_cut(a, c):
     """A brilliant of facets round (0, 0), 100 high."""
@@ -275,8 +244,7 @@ def gem_picture(a, c):
 
 
 add('world/diamond', lambda a: gem_picture(a, '#8fd6dc'), 150, 140, scale=0.8, paint=0.4)
-for name, c in (('ruby', '#d2403f'), ('emerald', '#3f9c62'), ('amber', '#e79a2b'), ('amethyst', '#8c5aa8')):
-    add('world/gem_' + name, lambda a, c=c: gem_picture(a, c), 150, 140, scale=0.8, paint=0.4)
+add('world/gem_ruby', lambda a: gem_picture(a, '#d2403f'), 150, 140, scale=0.8, paint=0.4)
 
 
 @picture('world/sparkle', 128, 128, paint=0)
@@ -320,25 +288,6 @@ add(
     128,
     paint=0,
 )
-add(
-    'fx/bubble',
-    lambda a: (
-        a.raw(f'<circle cx="32" cy="32" r="26" fill="{WHITE}" fill-opacity=".35" stroke="{WHITE}" stroke-width="5"/>'),
-        a.flat(ellipse(23, 22, 7, 5), WHITE),
-    ),
-    64,
-    64,
-    paint=0,
-)
-add(
-    'fx/flake',
-    lambda a: [
-        a.line(f'M32,32L{n(32 + 24 * math.cos(k * math.pi / 3))},{n(32 + 24 * math.sin(k * math.pi / 3))}', WHITE, 5) for k in range(6)
-    ],
-    64,
-    64,
-    paint=0,
-)
 
 
 @picture('fx/fire', 72, 100, paint=0.6)
@@ -357,13 +306,3 @@ def coin(a, k=0):
 add('fx/coin', coin, 96, 96)
 for i, d in enumerate(('M6,40L20,8L52,4L66,30L50,58L18,60z', 'M8,20L34,4L62,18L58,48L28,58L6,44z', 'M10,48L14,14L44,6L62,36L40,58z')):
     add(f'fx/rock_{i}', lambda a, d=d: a.form(d, 'stone', ol=4, shade=6, rim=3), 72, 64, scale=0.6)
-add(
-    'fx/leaf',
-    lambda a: (
-        a.form('M6,40Q12,8 58,6Q56,44 22,52Q12,52 6,40z', 'leaf', ol=3.4, shade=4, rim=2.5),
-        a.line('M4,50Q24,34 44,18', 'ink', 2.4, 0.7),
-    ),
-    64,
-    58,
-    scale=0.5,
-)

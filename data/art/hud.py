@@ -268,19 +268,6 @@ def drill(a):
             a.line(f'M36,{y + 14}L124,{y - 4}', '#fff0cf', 2.4, 0.7)
 
 
-@icon('boost')
-def boost(a):
-    a.form('M92,6L34,90H72L58,154L128,64H88L112,6z', 'glass', ol=6.5, shade=7, rim=5)
-
-
-@icon('repair')
-def repair(a):
-    a.beam(46, 114, 108, 50, 22, 'steel', ol=OL, shade=4, rim=3)
-    a.form('M96,22Q126,6 144,26L124,42L126,54L140,54L154,40Q160,72 130,80Q104,84 94,58Q88,38 96,22z', 'steel', ol=OL, shade=5, rim=3)
-    a.disc(38, 122, 24, 'steel', ol=OL, shade=5, rim=3)
-    a.disc(38, 122, 9, 'ink', ol=0, shade=0, rim=0)
-
-
 @icon('power')
 def power(a):
     a.disc(80, 80, 66, 'teal', ol=OL, shade=8, rim=4)
@@ -352,13 +339,6 @@ def loan(a):
     coin(a, 80, 102, 28)
 
 
-@icon('loan_repay')
-def repay(a):
-    with a.at(-2, 26, 0, 0.82):
-        loan(a)
-    up_arrow(a, 124, 42, 1, 'red')
-
-
 @icon('finance')
 def finance(a):
     """A ledger with a pencil."""
@@ -399,21 +379,6 @@ def play(a):
 def fast_forward(a):
     for x in (20, 78):
         a.form(f'M{x},28L{x + 66},80L{x},132z', 'cream', ol=6, shade=6, rim=0)
-
-
-@icon('menu')
-def menu(a):
-    for y in (30, 68, 106):
-        a.box(24, y, 112, 24, 'cream', r=8, ol=5.5, shade=4, rim=0)
-
-
-@icon('settings')
-def settings(a):
-    for k in range(8):
-        t = math.radians(45 * k + 22)
-        a.beam(80 + 30 * math.cos(t), 80 + 30 * math.sin(t), 80 + 72 * math.cos(t), 80 + 72 * math.sin(t), 27, 'steel', ol=5)
-    a.disc(80, 80, 53, 'steel', ol=5, shade=7, rim=4)
-    a.disc(80, 80, 21, 'woodD', ol=5, shade=0, rim=0)
 
 
 @icon('restart')
@@ -475,12 +440,6 @@ def pie(a):
     a.form('M80,82L138,104A62,62 0 0 1 72,143z', 'brass', ol=4.6, shade=4, rim=2)
 
 
-@icon('skip')
-def skip(a):
-    a.form('M26,26L98,80L26,134z', 'cream', ol=6, shade=6, rim=0)
-    a.box(104, 26, 26, 108, 'cream', r=6, ol=6, shade=4, rim=0)
-
-
 @icon('mouse_wheel')
 def mouse_wheel(a):
     a.box(40, 26, 80, 108, 'cream', r=38, ol=7, shade=6, rim=0)
@@ -488,21 +447,6 @@ def mouse_wheel(a):
     a.box(70, 44, 20, 40, 'teal', r=10, ol=6, shade=0, rim=0)
     for way in (-1, 1):
         a.line(f'M60,{80 + way * 68}L80,{80 + way * 78}L100,{80 + way * 68}', 'ink', 10)
-
-
-@icon('lock')
-def lock(a):
-    a.line('M50,76V50A30,30 0 0 1 110,50V76', 'ink', 25)
-    a.line('M50,76V50A30,30 0 0 1 110,50V76', 'steel', 14)
-    a.box(28, 70, 104, 78, 'brass', r=10, ol=OL, shade=8, rim=4)
-    a.form('M80,92A12,12 0 0 1 86,114L90,132H70L74,114A12,12 0 0 1 80,92z', 'ink', ol=0, shade=0, rim=0)
-
-
-@icon('warning')
-def warning(a):
-    a.form('M80,14Q88,14 92,22L150,128Q154,144 138,144H22Q6,144 10,128L68,22Q72,14 80,14z', 'brass', ol=6, shade=7, rim=4)
-    a.line('M80,56V94', 'ink', 15)
-    a.flat(ellipse(80, 120, 9), 'ink')
 
 
 @icon('star')
@@ -519,30 +463,6 @@ def star(a):
         shade=7,
         rim=5,
     )
-
-
-def sound_icon(a, on):
-    a.form('M14,58H44L82,26V134L44,102H14z', 'cream', ol=6, shade=6, rim=0)
-    if on:
-        for d in ('M100,56Q114,80 100,104', 'M118,38Q144,80 118,122'):
-            a.line(d, 'ink', 17)
-            a.line(d, 'cream', 8)
-    else:
-        a.line('M102,60L142,100M142,60L102,100', 'ink', 20)
-        a.line('M102,60L142,100M142,60L102,100', 'red', 10)
-
-
-icon('sound_on')(lambda a: sound_icon(a, True))
-icon('sound_off')(lambda a: sound_icon(a, False))
-
-
-@icon('music')
-def music(a):
-    d = 'M56,120V36L128,20V102'
-    a.line(d, 'ink', 20)
-    a.line(d, 'cream', 10)
-    for x, y in ((42, 122), (114, 106)):
-        a.disc(x, y, 20, 'cream', ry=16, ol=5.5, shade=4, rim=0)
 
 
 def scope_rim(a):

@@ -1,9 +1,8 @@
 """The HUD's icons for what the ground holds, for reports and people; and white marks that code tints."""
-import math
 
 from ground import drop, gem_cut
-from hud import OL, drill, icon, tank_icon, up_arrow
-from kit import PALETTE, add, ellipse, light, picture, polygon, rounded
+from hud import OL, drill, icon, up_arrow
+from kit import PALETTE, add, ellipse, light, picture, rounded
 from ui import tick
 
 
@@ -212,24 +211,10 @@ def trash(a):
     a.box(62, 14, 36, 16, 'steel', r=4, ol=OL, shade=2, rim=2)
 
 
-@icon('merge')
-def merge(a):
-    tank_icon(a, 10, 42, 62, 'red', ol=5)
-    tank_icon(a, 108, 42, 62, 'red', ol=5)
-    for s, x in ((1, 58), (-1, 102)):
-        a.form(f'M{x},{84}h{s * 6}v-16l{s * 16},26l{-s * 16},26v-16h{-s * 6}z', 'brass', ol=4.6, shade=2, rim=2)
-
-
 @icon('plus')
 def plus(a):
     a.line('M80,30V130M30,80H130', 'ink', 44)
     a.line('M80,30V130M30,80H130', 'cream', 30)
-
-
-@icon('minus')
-def minus(a):
-    a.line('M30,80H130', 'ink', 44)
-    a.line('M30,80H130', 'cream', 30)
 
 
 def cross_out(a):
@@ -239,24 +224,6 @@ def cross_out(a):
 
 
 icon('month_gone')(cross_out)
-
-
-@icon('new')
-def new_marker(a):
-    a.form(
-        polygon(
-            [
-                (80 + math.cos(i * math.pi / 10) * (74 if i % 2 else 58), 80 + math.sin(i * math.pi / 10) * (74 if i % 2 else 58))
-                for i in range(20)
-            ]
-        ),
-        'red',
-        ol=5.5,
-        shade=6,
-        rim=4,
-    )
-    a.line('M80,42V88', 'cream', 17)
-    a.flat(ellipse(80, 114, 10), 'cream')
 
 
 # --- marks: white on a transparent ground, tinted by code
@@ -304,9 +271,6 @@ mark('left', lambda a: a.flat('M84,12L24,60L84,108z', W))
 mark('right', lambda a: a.flat('M36,12L96,60L36,108z', W))
 mark('up', lambda a: a.flat('M12,84L60,24L108,84z', W))
 mark('down', lambda a: a.flat('M12,36L60,96L108,36z', W))
-mark('lock', lambda a: (a.line('M38,56V40A22,22 0 0 1 82,40V56', W, 12), a.flat(rounded(22, 54, 76, 56, 9), W)))
-mark('wagon', lambda a: (a.flat(rounded(10, 28, 100, 44, 16), W), a.flat(ellipse(34, 88, 17), W), a.flat(ellipse(86, 88, 17), W)))
-mark('switch', lambda a: (a.line('M22,42H92M98,78H28', W, 12), a.flat('M84,18L112,42L84,66z', W), a.flat('M36,54L8,78L36,102z', W)))
 
 
 # --- a gauge for the drill's remaining water: a glass with marks, whose filling is tinted by code

@@ -6,7 +6,7 @@ import math
 import random
 from pathlib import Path
 
-from kit import add, color, dark, ellipse, light, mix, polygon, rounded, smooth
+from kit import add, dark, ellipse, light, mix, polygon, smooth
 
 RULES = Path(__file__).resolve().parents[1] / 'rules'
 # land.py is loaded by path, because both folders contain files with the same names.

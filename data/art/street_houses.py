@@ -1,8 +1,8 @@
 """The houses of the three main streets. One function draws a house for every town that has it; the town lends its walls."""
-from kit import PALETTE, add, dark, ellipse, light, polygon, rounded, smooth
+from kit import add, dark, ellipse, light, polygon, rounded, smooth
 from street_doors import add_doors
 from street_walls import (
-    TOWNS, blocks, boards, bricks, chimney, column, flower_box, frange, gear, lamp, pane, pipe, ripples, shingles, shutters, stroke, trim, upright, wall,
+    TOWNS, blocks, boards, bricks, chimney, column, flower_box, frange, gear, lamp, pane, pipe, ripples, stroke, trim, upright, wall,
 )  # fmt: skip
 
 

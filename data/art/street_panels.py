@@ -2,7 +2,6 @@
 from kit import add, picture, rounded, smooth
 
 from street_walls import frange, gear
-from street_things import balloon
 from ui import brass_corner, sheet_of_paper, stretch
 
 
@@ -302,9 +301,3 @@ def dynamite(a):
     a.line('M96,54Q96,18 132,24Q152,28 160,16', 'woodL', 4)
     a.glow(162, 20, 24, 'lava', 0.8)
     a.form('M164,2L170,13L182,16L171,23L166,34L159,23L148,20L159,13z', 'glass', ol=3.4, shade=0, rim=0)
-
-
-@picture('ticket/balloon', 190, 190, **TICKET)
-def balloon_(a):
-    with a.at(29, 0, 0, 0.33):
-        balloon(a)

@@ -1,7 +1,6 @@
 """What stands, hangs and waits in the streets beside the houses."""
-import math
 
-from kit import PALETTE, add, dark, ellipse, light, picture, polygon, rounded, smooth
+from kit import add, dark, ellipse, light, picture, polygon, rounded, smooth
 from plants import cactus
 from street_houses import barrel, bottle
 from street_walls import frange, lamp, stroke

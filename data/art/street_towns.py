@@ -2,9 +2,9 @@
 import math
 import random
 
-from kit import GRAIN_ONLY, PALETTE, add, color, dark, ellipse, light, mix, n, polygon, smooth
+from kit import GRAIN_ONLY, PALETTE, add, color, dark, ellipse, light, mix, n, smooth
 import plants
-from plants import barn, bush, cottage, far, fence, pole, poplar, rocks, tree, tuft, windmill
+from plants import barn, bush, far, fence, pole, poplar, rocks, tree, tuft, windmill
 from provinces import LAND, WIDE, at, cloud, fields, land, ridge, spots
 from street_walls import frange, stroke
 

@@ -425,7 +425,6 @@ add('world/refinery_snow', lambda a: refinery(a, snow=True), W, RH, **place)
 add('world/refinery_exploded', lambda a: refinery(a, True), W, RH, **place)
 add('world/refinery_back', refinery_back, W, RH, **place)
 add('world/refinery_heat', heat_plate, 100, 90, pivot=(0.5, 0.12))
-add('world/overheat_glow', lambda a: a.glow(200, 160, 200, '#ffffff', 1, 160), 400, 320, paint=0, density=0.5, pivot=(0.5, 0.3))
 for name in ('', '_exploded'):
     figure(
         'world/refinery' + name,

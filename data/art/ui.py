@@ -124,16 +124,6 @@ def digit(a):
 stretch('ui/digit', digit, 52, 88)
 
 
-def bar(a, c, top=8):
-    """What fills a gauge: one lit cylinder."""
-    a.form(rounded(2, 2, a.w - 4, a.h - 4, 9), c, ol=2.5, shade=4, rim=0, vert=True)
-    a.line(f'M10,{top}H{a.w - 10}', '#fff3cf', 4, 0.55)
-
-
-for name in ('red', 'teal', 'brass', 'oil', 'petrol', 'water', 'gas'):
-    stretch(f'ui/bar_{name}', lambda a, c=name: bar(a, c), 44, 32)
-
-
 # --- buttons
 def plank(a, c, state, metal='brass', studs=True):
     down = 6 if state == 'pressed' else 0
@@ -253,7 +243,15 @@ def knob(a, state):
 for state in STATES:
     add(f'ui/slider_knob_{state}', lambda a, s=state: knob(a, s), 80, 84, paint=0.5)
 stretch('ui/slider_track', lambda a: inset(a, '#5a3a26', 12), 44, 28)
-stretch('ui/slider_fill', lambda a: bar(a, 'brass', 7), 44, 28)
+
+
+def bar(a):
+    """What fills a slider: one lit cylinder."""
+    a.form(rounded(2, 2, a.w - 4, a.h - 4, 9), 'brass', ol=2.5, shade=4, rim=0, vert=True)
+    a.line(f'M10,7H{a.w - 10}', '#fff3cf', 4, 0.55)
+
+
+stretch('ui/slider_fill', bar, 44, 28)
 
 stretch('ui/scroll_track', lambda a: inset(a, '#7a5233', 14), 40, 60)
 

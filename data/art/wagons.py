@@ -78,7 +78,7 @@ add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, sca
 COATS = {'': ('horse', 'woodD'), '_bay': ('#6b4231', '#2f201f'), '_grey': ('#c2b5a3', '#7d7069')}
 
 
-def horse_body(a, c, mane, snow=False):
+def horse_body(a, c):
     # rump, belly, shoulder
     a.form(
         'M20,72Q12,38 46,28Q90,40 134,32Q170,20 190,48Q202,76 184,100Q150,122 104,112Q60,124 34,108Q20,96 20,72z',
@@ -87,10 +87,7 @@ def horse_body(a, c, mane, snow=False):
         shade=12,
         rim=5,
     )
-    if snow:
-        a.form('M40,28Q90,42 142,30L148,94Q92,108 38,96z', 'red', ol=4, shade=7, rim=3)
-        a.line('M39,84Q92,96 146,83', 'cream', 5)
-    a.form('M150,26Q168,22 180,30L188,98Q176,108 162,110Q156,64 150,26z', 'red' if not snow else 'teal', ol=4, shade=4, rim=2)
+    a.form('M150,26Q168,22 180,30L188,98Q176,108 162,110Q156,64 150,26z', 'red', ol=4, shade=4, rim=2)
     a.line('M12,72Q80,82 152,76', 'ink', 8)
     a.line('M12,72Q80,82 152,76', 'woodL', 4)
     a.disc(170, 70, 6, 'brass', ol=2.6, shade=1, rim=1)
@@ -130,13 +127,12 @@ def tail(a, c):
 
 HORSE = dict(scale=SCALE, twin=True)
 for coat, (c, mane) in COATS.items():
-    add('world/horse_body' + coat, lambda a, c=c, m=mane: horse_body(a, c, m), 210, 130, pivot=(0.5, 0.5), **HORSE)
+    add('world/horse_body' + coat, lambda a, c=c: horse_body(a, c), 210, 130, pivot=(0.5, 0.5), **HORSE)
     add('world/horse_neck' + coat, lambda a, c=c, m=mane: horse_neck(a, c, m), 124, 134, pivot=(0.3, 0.25), **HORSE)
     add('world/horse_leg_front' + coat, lambda a, c=c: leg_upper(a, c, True), 54, 70, pivot=(0.5, 0.85), **HORSE)
     add('world/horse_leg_back' + coat, lambda a, c=c: leg_upper(a, c, False), 54, 70, pivot=(0.5, 0.85), **HORSE)
     add('world/horse_shin' + coat, lambda a, c=c: leg_lower(a, c), 40, 72, pivot=(0.45, 0.9), **HORSE)
     add('world/horse_tail' + coat, lambda a, c=mane: tail(a, c), 58, 104, pivot=(0.85, 0.85), **HORSE)
-add('world/horse_body_snow', lambda a: horse_body(a, *COATS[''], snow=True), 210, 130, pivot=(0.5, 0.5), **HORSE)
 
 
 # --- the driver, asleep with the reins in his hands
