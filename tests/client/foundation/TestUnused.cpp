@@ -99,11 +99,11 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 
 // Components that only other editions of the game use. They show pictures for a publisher's channels or for one
 // country, hide the button of an external service, join several texts, show the version on phones, press buttons, fit
-// a box to its parent, remove objects automatically, and play random sounds.
+// a box to its parent, remove objects automatically, play random sounds, and show players' progress.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
-    "ObjectPoolRelease ButtonPresser UniformParentFitter SelectRandomSound ";
+    "ObjectPoolRelease ButtonPresser UniformParentFitter SelectRandomSound TenantProgressUI ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 // The sound of a goal that today's deep levels don't have.
 const std::string SpareSound = "level/finish_reached";
