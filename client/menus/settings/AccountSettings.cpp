@@ -9,6 +9,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/Links.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
@@ -56,7 +57,11 @@ public:
         GlobalPopup::Display(std::move(question));
     }
 
-    void OpenPrivacyPolicy() { HalvaneWrapper::Instance()->Start("Privacy", "", ""); }
+    // Opens the web page about privacy, or the publisher's text if there is no page.
+    void OpenPrivacyPolicy() {
+        const std::string page = GetSetting("privacyPage");
+        page.empty() ? HalvaneWrapper::Instance()->Start("Privacy", "", "") : HalvaneOpenUrlHelper::OpenUrl(page);
+    }
 
 private:
     void Allow(bool isAllowed) {
