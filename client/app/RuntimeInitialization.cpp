@@ -70,6 +70,7 @@ constexpr RuntimeInitialization::Step Steps[] = {
     {"progress", [] { SavefileHelper::Instance()->Progress(); }},
     {"login",
      [] {
+         Base::Log("MultiplayerManager").Info("ReloadSession()");
          MultiplayerManager& server = *MultiplayerManager::Instance();
          SavefileHelper& saves = *SavefileHelper::Instance();
          server.Session = saves.LoadLoginSession().value_or(LoginSession{});

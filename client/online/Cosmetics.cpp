@@ -45,8 +45,8 @@ const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticTy
     const std::vector<Cosmetic>& all = GetDefinitions();
     const auto usual = std::ranges::find_if(all, [type](const Cosmetic& one) { return one.Is(type); });
     if (usual == all.end()) {
-        throw std::logic_error(
-            fmt::format("No matching cosmetic definition found in array for type {}", static_cast<int>(type)));
+        throw std::logic_error(fmt::format("No matching cosmetic definition found in array for type {}",
+                                           NamesOf(type).at(static_cast<size_t>(type))));
     }
     return *usual;
 }

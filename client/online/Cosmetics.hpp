@@ -32,6 +32,10 @@ enum class CosmeticType {
     ELBOW,
     COUNT
 };
+inline Engine::EnumNames NamesOf(CosmeticType) {
+    return {"NONE",      "PORTRAIT", "PORTRAIT_FRAME", "WAGON", "SILO_1", "SILO_2", "SILO_3", "SUPER_SILO", "LEFT_INC",
+            "RIGHT_INC", "RIG",      "DOWSER",         "MOLE",  "PIPE",   "ELBOW"};
+}
 
 // Where the cosmetics of a type are visible, as a sum of these flags.
 enum CosmeticUsageFlags { TOWN = 1, LEVEL = 2, PROFILE = 4 };
