@@ -75,8 +75,6 @@ public:
     Phase GetPhase() const { return phase; }
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
     bool WasRead() const;  // whether there was enough time to read the current text
-    // The id of the speaker who is still present; empty if there is none.
-    const std::string& GetPresentSpeaker() const { return standing; }
     Press GetPress() const;
     void Close();
     void DismissSpeaker();  // sends away a speaker who is still on the screen after the speech
@@ -106,7 +104,7 @@ private:
     std::deque<GuyDialog> waiting;
     std::vector<GuyDialog> aside;
     std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
-    std::string standing;
+    std::string standing;  // the id of the speaker who is still present; empty if there is none
     bool hasWalked = false;  // whether the current speaker had to walk in
     double placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };

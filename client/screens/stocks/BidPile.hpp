@@ -15,7 +15,6 @@ public:
     // Pass -1 if there is no second bid.
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 
-    int GetBid() const { return bid; }
     // Returns the value of the pile of money. It exceeds the bid if the bid isn't a multiple of the smallest coin or
     // banknote.
     int GetMoney() const { return money; }
