@@ -65,11 +65,6 @@ bool HasLost(const Campaign::CampaignData& data) { return data.Campaign && data.
 
 }  // namespace
 
-bool HasCampaignEnded(const CampaignKind& kind) {
-    const auto save = PeekWithRules(kind);
-    return save && HasEnded(*save);
-}
-
 std::string DescribeCampaignSave(const CampaignKind& kind) {
     const auto save = PeekWithRules(kind);
     const std::string title = std::string("campaign_title_") + kind.SaveName;

@@ -95,7 +95,6 @@ inline constexpr std::array CampaignKinds{
 // Returns a description such as "Vantrel, year 5", or how the campaign ended. If the save can't be read, returns only
 // the name.
 std::string DescribeCampaignSave(const CampaignKind& kind);
-bool HasCampaignEnded(const CampaignKind& kind);  // whether the campaign was won or lost
-bool HasPlayedYear();                             // whether any saved campaign is beyond its first year
+bool HasPlayedYear();  // whether any saved campaign is beyond its first year
 
 }  // namespace Gushmere::Client

@@ -399,7 +399,7 @@ TEST_CASE("The board says what a finished player is waiting for") {
     };
     CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others are still digging");
     CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "Somebody is still digging");
-    CHECK(say({{"Bob", Done}, {}}) == "Waiting for players");
+    CHECK(say({{"Bob", Done}, {}}) == "Free seats fill up soon");
     CHECK(say({{"Bob", Done}}) == "Waiting for the result");
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");
 }
