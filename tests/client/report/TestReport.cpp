@@ -226,8 +226,15 @@ TEST_CASE("In a campaign the report subtracts debts, also in town, but not in th
         game.Hand.Step(3);
         return game.Hand.Find("resultAmount").Require<Engine::Label>().Text;
     };
+    Campaign::Estate& land = campaigns.CampaignData()->Estates[5];
+    land.TenantName = campaigns.CampaignData()->ActivePlayer().Name;
+    land.Price = 3000;
+    land.Occasion = 1;
+    campaigns.CampaignData()->Occasion = 2;
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥500");
+    CHECK(game.Hand.Find("landRemark").Require<Engine::Label>().Text ==
+          "This year lost you ¥2'000, and the bank took back its loan.");
     scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥1'000");
