@@ -72,7 +72,7 @@ Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch
 }  // namespace
 
 MultiplayerDefinitions MultiplayerDefinitions::ForCurrentServer() {
-    return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / CACHE_DIR /
+    return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / SavefileHelper::CACHE_DIR /
                                   SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
 }
 

@@ -14,7 +14,6 @@ namespace Gushmere::Client {
 //   MultiplayerDefinitions::ForCurrentServer().GetCampaign(name, version).Then(this, ...);
 class MultiplayerDefinitions {
 public:
-    static constexpr const char* CACHE_DIR = "multiplayercache";
     static MultiplayerDefinitions ForCurrentServer();  // returns the definitions of the current server
     explicit MultiplayerDefinitions(std::filesystem::path directory) : directory(std::move(directory)) {}
 

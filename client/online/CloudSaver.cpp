@@ -175,7 +175,10 @@ Engine::Promise<> CloudSaver::ReadCloud() {
                   if (!Found.NeedsChoice()) WriteCloud();
               })
         .Catch(Engine::NoOwner, [this](const std::exception& error) {
-            SaverLog.Info("The cloud save can't be read: {}", error.what());
+            SaverLog.Info(
+                "[SeverCloudSaver] Unhandled exception while loading cloud save. "
+                "Delete the corrupted cloud save or try again. {}",
+                error.what());
             Found.IsNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
             Found.SyncFailed = !Found.IsNewer;
         });
@@ -185,6 +188,7 @@ Engine::Promise<> CloudSaver::ReadCloud() {
 Engine::Promise<> CloudSaver::Read() {
     const std::string place = GetPlace();
     if (known.Place != place) known = {};
+    SaverLog.Info("[ServerCloudSaver] Reading cloud save");
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {{"known", known.Sum}}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place](const std::optional<Models::GetCloudSave>& answer) {

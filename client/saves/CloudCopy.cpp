@@ -68,7 +68,8 @@ std::optional<T> ReadForCopy(const Save<T>& file) {
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
-        CloudLog.Warn("{} won't be written to the cloud save: {}", file.GetName(), error.what());
+        CloudLog.Warn("Deserialization error while reading {} on path {}. It will not be written to cloud save. {}",
+                      T::RecordName, file.GetPath().string(), error.what());
         return std::nullopt;
     }
 }

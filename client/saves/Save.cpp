@@ -75,8 +75,12 @@ void SaveObject::CopyAsCorrupted() {
 // intact copies on other devices.
 void SaveObject::HandleTrouble(SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
-    SaveLog.Error("Exception while reading/deserializing {}.", label);
     isProtected |= trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable;
+    if (file.KeepsBackup) {
+        SaveLog.Error("Exception while reading/deserializing {}.{}", label, isProtected ? "" : " Trying backup");
+    } else {
+        SaveLog.Error("Error while loading {}. Discarding.", label);
+    }
     run.ID = GameRun::MakeID();
     const char* const texts[]{"", "save_restored", lostText, "save_newer", "save_unreadable"};
     Tell(texts[static_cast<int>(trouble)]);

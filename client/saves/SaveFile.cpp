@@ -119,6 +119,8 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) {
             fs::rename(BackupPath(), path);
             return true;
         }
+        if (hasBackup)
+            Base::Log("SavefileHelper").Error("Exception while reading/deserializing backup. Returning null");
         if (hasFile || hasBackup) trouble = SaveTrouble::Lost;
     } catch (const std::exception& error) {
         const bool isNewer = dynamic_cast<const Base::NewerVersionError*>(&error);

@@ -171,6 +171,26 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     return recording;
 }
 
+ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const LevelGenConfig& levelGenConfig,
+                                           const Gushmere::LevelGenInput& levelInput) const {
+    return {levelInput, levelGenConfig, config, Commands, TenantLevelInput, LastTick, ReplayVersion, {}, {}};
+}
+
+ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config,
+                                                     const LevelGenConfig& levelGenConfig) const {
+    return ToReplayData(config, levelGenConfig, SingleGameLevelInput.value());
+}
+
+ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config,
+                                                     const DeepModeLevelGenConfig& deepModeLevelGenConfig) const {
+    ReplayData recording = ToReplayData(config, {}, {});
+    recording.GenInput.reset();
+    recording.GenConfig.reset();
+    recording.DeepModeGenConfig = deepModeLevelGenConfig;
+    recording.DeepModeGenInput = DeepModeLevelGenInput;
+    return recording;
+}
+
 namespace {
 auto* FindScore(auto& scores, uint64_t seed) {
     const auto known = std::ranges::find(scores, seed, &SeedScore::Seed);

@@ -237,6 +237,13 @@ struct LevelProgressData {
     // Returns the recording for resuming the level. Levels from versions 1 to 4 can't be resumed, because their rules
     // are unknown.
     std::shared_ptr<ReplayData> ToRecording() const;
+
+    // Return the recording with other rules. Without `levelInput`, the level's own input is used.
+    ReplayData ToReplayData(const LevelConfig& config, const LevelGenConfig& levelGenConfig,
+                            const Gushmere::LevelGenInput& levelInput) const;
+    ReplayData ToSingleGameReplayData(const LevelConfig& config, const LevelGenConfig& levelGenConfig) const;
+    ReplayData ToSingleGameReplayData(const LevelConfig& config,
+                                      const DeepModeLevelGenConfig& deepModeLevelGenConfig) const;
 };
 
 // The limits of a Drillfest campaign.

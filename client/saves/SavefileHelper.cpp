@@ -28,6 +28,13 @@ void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
 
 fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
 
+void DeleteFolder(const fs::path& folder) {
+    GetFileWriter().Flush();
+    std::error_code error;
+    fs::remove_all(folder, error);
+    if (error) Base::Log("SavefileHelper").Error("Can't delete {}: {}", folder.string(), error.message());
+}
+
 constexpr std::array LevelTypeNames{"SingleGame", "WeeklyChallenge", "DrillfestChallenge", "MultiplayerSingleGame"};
 
 constexpr const char* TokenSecret = "login session token";
@@ -204,6 +211,8 @@ bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName,
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
     auto save = files->GetCampaign(saveName).Load();
     if (!save || save->IsOver) return std::nullopt;
+    const Base::Log log("SavefileHelper");
+    log.Info("Campaign save exists at {}", files->GetCampaign(saveName).GetPath().string());
     try {
         if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
         const std::string& id = save->CampaignData->ID;
@@ -212,10 +221,11 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
             throw std::runtime_error("Could not load campaign with name: " + id +
                                      ", definition is missing from data/rules/Configs/campaign");
         }
+        log.Info("Found matching campaign definition for {}", id);
         Campaign::BindDefinition(*save->CampaignData, definition);
         return save;
     } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("{}", error.what());
+        log.Error("{}", error.what());
         GlobalPopup::Display(Localization::GetString("save_unreadable"));
         return std::nullopt;
     }
@@ -263,18 +273,13 @@ bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGam
 }
 
 CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
-    return files->GetCampaign(GetOnlineName(campaignGameID)).Load().value_or(CampaignSave{});
+    auto save = files->GetCampaign(GetOnlineName(campaignGameID)).Load();
+    if (!save) Base::Log("SavefileHelper").Info("Read mp savedata; creating new savedata, file does not exist");
+    return save.value_or(CampaignSave{});
 }
 
 bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
     return files->GetCampaign(GetOnlineName(campaignGameID)).Exists();
-}
-
-void SavefileHelper::ClearMultiplayerSaves() {
-    GetFileWriter().Flush();
-    std::error_code error;
-    fs::remove_all(files->GetOnlineFolder(), error);
-    if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
 // ---- Unfinished levels
@@ -286,10 +291,11 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int 
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
     auto save = files->GetLevel(type, match).Load();
+    const Base::Log log("SavefileHelper");
+    const char* name = LevelTypeNames.at(static_cast<size_t>(type));
+    if (!save) log.Info("No save found for type {}", name);
     if (save && save->IsOver) return std::nullopt;
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
-    const auto log = Base::Log("SavefileHelper");
-    const char* name = LevelTypeNames.at(static_cast<size_t>(type));
     const int version = save->LevelProgressData->ReplayVersion;
     if (version != Level::LATEST_REPLAY_VERSION) {
         log.Warn("Found a {} save but savefile version {} does not match client replay version {}", name, version,
@@ -358,6 +364,22 @@ std::optional<LoginSession> SavefileHelper::LoadLoginSession() {
     session->Token = secrets.Get(TokenSecret);
     session->HashedPassword = secrets.Get(PasswordSecret);
     return session;
+}
+
+// ---- Maintenance
+
+void SavefileHelper::ClearCampaignSaves() { DeleteFolder(files->GetCampaignFolder()); }
+void SavefileHelper::ClearMultiplayerSaves() { DeleteFolder(files->GetOnlineFolder()); }
+void SavefileHelper::ClearMultiplayerCache() { DeleteFolder(GetRunningApp().Options.UserFolder / CACHE_DIR); }
+
+void SavefileHelper::ClearGlobalProgres() {
+    files->GetProgress().Delete();
+    progress.reset();
+}
+
+void SavefileHelper::ClearDrillfestScores() {
+    files->GetScores().Delete();
+    scores.reset();
 }
 
 }  // namespace Gushmere::Client

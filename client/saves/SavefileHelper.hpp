@@ -98,7 +98,6 @@ public:
     bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time = SaveTime::Now);
     CampaignSave LoadMultiplayerCampaign(int campaignGameID);
     bool MultiplayerSaveExists(int campaignGameID) const;
-    void ClearMultiplayerSaves();
     static std::string CleanServerAddress(std::string address);
 
     // --- Unfinished levels: one for each type, and one for each match of online games
@@ -119,6 +118,14 @@ public:
     // file.
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
+
+    // --- Maintenance: deletes files of this device, which other devices may restore from their copies.
+    void ClearCampaignSaves();
+    void ClearGlobalProgres();
+    void ClearDrillfestScores();
+    void ClearMultiplayerSaves();  // on the current server
+    void ClearMultiplayerCache();  // the rules of online campaigns, which are requested again when they are needed
+    static constexpr const char* CACHE_DIR = "multiplayercache";
 
     // --- Failed writes are retried while the game runs, and UnsavedSign informs the player.
     bool IsWriting() const;  // whether a save isn't on the disk yet

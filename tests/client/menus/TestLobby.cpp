@@ -334,6 +334,8 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
         server.clear();
         CHECK(isThere("my_campaign", 3));
     }
+    SavefileHelper::Instance()->ClearMultiplayerCache();
+    CHECK(countFiles() == before);
 }
 
 TEST_CASE("The lobby's texts about a game and about leaving it") {

@@ -520,6 +520,27 @@ TEST_CASE("each user has separate progress") {
     CHECK(saves.Progress().UnlockedUpgrades.empty());
 }
 
+TEST_CASE("deleted saves don't return from their backups, and new ones can be written") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CampaignSave campaign;
+    for (const char* upgrade : {"drill", "wagons"}) {  // the second time, each file also gets a backup
+        saves.Progress().UnlockedUpgrades.emplace_back(upgrade);
+        REQUIRE(saves.SaveProgress());
+        saves.DrillfestScores().RecordSeedScore(7, 100);
+        REQUIRE(saves.SaveScores());
+        REQUIRE(saves.SaveCampaign(campaign, "gushmere"));
+    }
+    saves.ClearGlobalProgres();
+    saves.ClearDrillfestScores();
+    saves.ClearCampaignSaves();
+    CHECK(saves.Progress().UnlockedUpgrades.empty());
+    CHECK(saves.DrillfestScores().SeedScores.empty());
+    CHECK_FALSE(saves.CampaignSaveExists("gushmere"));
+    CHECK(saves.SaveCampaign(campaign, "gushmere"));
+    CHECK(saves.CampaignSaveExists("gushmere"));
+}
+
 TEST_CASE("each server has separate matches") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
