@@ -35,7 +35,7 @@ public:
     Client::MenuState MenuState = Client::MenuState::START;
     int SingleGameRecapToDisplay = -1;  // the id of the match whose results the menu opens; -1 for none
 
-    // Whether recordings show this name, for films of several players.
+    // Whether levels show this name over a recording, for films of several players.
     bool ReplayReel = false;
     std::string ReplayReelUserName;
 

@@ -20,10 +20,7 @@ public:
         GetScene().Find("hud/buying")->SetActive(false);
         const std::string& player = given.ReplayInfo.userName;
         usernameText->Text = Localization::GetString("replay_by", {"username", Engine::PlainText(player)});
-        const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        if (scenes.ReplayReel) usernameText->Text = Engine::PlainText(scenes.ReplayReelUserName);
-        // Hidden for a developer's own recording.
-        usernameText->GetNode().SetActive(scenes.ReplayReel || !player.empty());
+        usernameText->GetNode().SetActive(!player.empty());  // hidden for a developer's own recording
         replayInfoText->Text = given.ReplayInfo.GetText();
         replayInfoText->GetNode().SetActive(!replayInfoText->Text.empty());
     }

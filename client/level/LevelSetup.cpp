@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/app/ReplayReel.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -123,7 +122,8 @@ std::unique_ptr<Level> MakeCampaignLevel() {
 }  // namespace
 
 void LevelScript::SetupLevel() {
-    HandOver& given = SceneSwitcher::Instance()->HandOver;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    HandOver& given = scenes.HandOver;
     if (IsShowMeReplay) {
         if (!PreparedClip) PreparedClip = std::make_shared<ClipLevel>(ReplayData);
         PreparedClip->Prepare(ReplayData.StartTick);
@@ -140,9 +140,9 @@ void LevelScript::SetupLevel() {
         auto recorded = std::make_shared<Gushmere::ReplayData>(MakeLand(given));
         recorded->Commands = given.ReplayCommands;
         Watch(std::move(recorded), given.EstateCost);
-        if (const auto* reel = GetApp().Members.Get<ReplayReel>()) {
+        if (scenes.ReplayReel) {
             GetNode().AddTemplate("level/replay_reel").Find<Engine::Label>("userName")->Text =
-                Engine::PlainText(reel->ReplayReelUserName);
+                Engine::PlainText(scenes.ReplayReelUserName);
         }
     } else {
         level = given.Kind.IsCampaign() ? MakeCampaignLevel() : MakeSingleLevel(HasOverrides);
