@@ -145,8 +145,7 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     auto left = progress.ToRecording();
     HandOver.LevelConfig = left->Configuration;
     HandOver.ContinueLevel(std::move(left), progress.EstateCost);
-    constexpr int Brief = 20'000;  // levels with fewer ticks are resumed within a moment
-    progress.LastTick < Brief ? static_cast<void>(LoadLevel()) : LoadSceneWithLoadingScreen(LevelSceneName);
+    LoadSceneWithLoadingScreen(LevelSceneName);
     return true;
 }
 

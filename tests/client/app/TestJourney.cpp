@@ -71,6 +71,7 @@ struct Player {
         game.emplace();
         fs::copy(kept, game->UserFolder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
         REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
+        Finger().Step(5);
         CHECK(HashLevel(Data()) == left);
         CHECK(static_cast<int>(TheLevel().Replay->Commands.size()) == commands);
         const int tick = Data().CurrentTick;

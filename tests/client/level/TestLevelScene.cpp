@@ -226,6 +226,7 @@ TEST_CASE("An interrupted level continues as it was") {
     game.Hand.Step(2);
 
     REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
+    game.Hand.Step(5);
     game.Scene = game.App.FindScene("level");
     CHECK(HashLevel(game.Data()) == left);
     CHECK_FALSE(game.TheLevel().IsReplay);
@@ -295,7 +296,10 @@ TEST_CASE("A complete year is resumed within 0.1 seconds" * doctest::skip()) {
     PlayUntil(game.TheLevel(), 6500);
     game.Scene->Close();
     game.Hand.Step(2);
-    const double spent = Milliseconds([] { REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame()); });
+    const double spent = Milliseconds([&] {
+        REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
+        game.Hand.Step(5);
+    });
     game.Scene = game.App.FindScene("level");
     CHECK(game.Data().CurrentTick >= 6500);
     MESSAGE("milliseconds: ", spent);
