@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -31,6 +32,7 @@ void RigScript::Bound() {
     });
     Listen(rig.RigOverflowTimerStopped, [this] {
         isAlarmed = false;
+        GetApp().Audio.Stop(std::exchange(spillage, 0), 0.2f);
         timer->SetActive(false);
         ShowAlarm();
     });
