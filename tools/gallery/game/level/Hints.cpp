@@ -106,21 +106,17 @@ PICTURES(planned_pipe) {
     stage.Save("told");
 }
 
-// The preview of a rig at a dowser's find. A silo already stands there, so the preview appears beside it, with the
-// first pipe that the rig needs.
+// A dowser's find on a guided land, where marks lead to the oil: with a rig in hand, and after it was built.
 PICTURES(find) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
-    Level& level = *LevelScript::Of(scene).level;
-    LevelData& data = level.Data();
-    data.Money = Fix64(9000);
-    const Fix32 mark = FindNearest(level, Fix32(0))->Mark;
-    level.BuySilo(mark + 20);
-    stage.Hand.Wait(0.5f);
+    LevelScript::Of(scene).IsGuided = true;
+    const Fix32 mark = FindNearest(*LevelScript::Of(scene).level, Fix32(0))->Mark;
+    const Engine::Vec2 place = GushmereHelper::Of(scene).ToWorldPosition({mark, Fix32(-10)});
     stage.Hand.Click("buyRig");
-    stage.Hand.Move(stage.Hand.ToPixels(GushmereHelper::Of(scene).ToWorldPosition({mark, Fix32(-10)})));
+    stage.Hand.Move(stage.Hand.ToPixels(place));
     stage.Hand.Wait(0.5f);
     stage.Save("in_hand");
-    stage.Hand.Click(stage.Hand.ToPixels(GushmereHelper::Of(scene).ToWorldPosition({mark, Fix32(-10)})));
+    stage.Hand.Click(place);
     stage.Hand.Wait(1);
     stage.Save("built");
 }

@@ -34,7 +34,9 @@ void Objects::Show(Stage& where, const ObjectsOptions& options) {
 void Objects::TakePicture(const std::string& state, float seconds) {
     CameraController& camera = CameraController::Of(*scene);
     const Engine::Rect seen = camera.GetCamera().GetView();
-    camera.isZoomedIn = true;  // prevents the camera from moving
+    camera.isZoomedIn = true;  // keeps the camera in place, as far as the ground is open
+    const bool isClosed = frame.Min.Y < camera.groundHeight && !TheLevel().Data().ShowsWholeGround;
+    if (isClosed) TheLevel().CheatShowGround();
     camera.GetCamera().HalfHeight *= std::max(frame.Width() / seen.Width(), frame.Height() / seen.Height());
     camera.GetNode().SetPosition(frame.Centre());
     stage->Hand.Wait(seconds);

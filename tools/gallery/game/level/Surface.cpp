@@ -157,7 +157,7 @@ OBJECTS(dowsers, .Kinds = {"dowser", "opening_sign"}) {
     }
     TakePicture();
     Clear();
-    frame = {{-20, -36}, {20, -10}};
+    frame = Underground;
     auto& sign = LevelScript::Of(*scene).GetNode().AddTemplate<OpeningSign>("level/opening_sign");
     sign.ShowAt({Fix32(0), Fix32(220)});
     TakePicture("closed");
