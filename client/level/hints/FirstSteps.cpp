@@ -139,13 +139,17 @@ void FirstSteps::ShowWhereToBuild() {
 // Explains how to drag a pipe from a rig and, if it hasn't reached the oil, how to continue it.
 void FirstSteps::ShowHowToDrill() {
     LevelData& land = GetLevel().Data();
+    const auto show = [this](const Elbow& joint, const char* words, const std::optional<Find>& find) {
+        const Vec2 from = ToWorld(joint.Position);
+        HintBalloon& balloon = HintBalloon::Of(GetScene());
+        balloon.ShowDrag(from, words, find ? ToWorld(find->Oil->Position) - from : Vec2{0, -1});
+        balloon.EndWhen([this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); }, Longest);
+    };
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {
         const auto find = GetFindOfRig(GetLevel(), *bare->Rig());
         if ((find && !IsInOpenGround(GetLevel(), *find->Oil)) || !CanShowHint("Pipe")) return;
-        const Vec2 foot = ToWorld(bare->Position);
-        return HintBalloon::Of(GetScene())
-            .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
+        return show(*bare, "hint_first_pipe", find);
     }
     Elbow* end = nullptr;
     for (Pipe& pipe : land.Pipes) {
@@ -156,9 +160,7 @@ void FirstSteps::ShowHowToDrill() {
     const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();
     if (!end || end->Well() || hasMissed) return;
     const auto find = FindNearest(GetLevel(), end->Position.I);
-    if (!find || !HasFreeWay(GetLevel(), *end, *find->Oil) || !CanShowHint("Pipe")) return;
-    const Vec2 joint = ToWorld(end->Position);
-    HintBalloon::Of(GetScene()).ShowDrag(joint, "hint_dig_on", ToWorld(find->Oil->Position) - joint);
+    if (find && HasFreeWay(GetLevel(), *end, *find->Oil) && CanShowHint("Pipe")) show(*end, "hint_dig_on", find);
 }
 
 }  // namespace Gushmere::Client
