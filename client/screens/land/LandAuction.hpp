@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/foundation/popups/ConfirmationPopup.hpp"
@@ -144,9 +146,8 @@ private:
     // The land that the player clicked before it was their turn. When their turn comes, the game asks whether to bid on
     // it.
     Campaign::Estate* wantedEstate = nullptr;
-    const Campaign::Estate* lostEstate = nullptr;  // the land on which the player was outbid, until their next bid
-    // The rival who outbid the player on `lostEstate`. Somebody else may have outbid this rival since.
-    const Campaign::TenantData* outbidder = nullptr;
+    // The rival's name and price when the player was outbid, until their next bid.
+    std::optional<std::pair<std::string, int>> outbid;
     Engine::Vec2 viewPosition, viewSize;
 };
 

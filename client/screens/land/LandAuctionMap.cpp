@@ -248,10 +248,10 @@ void LandAuction::AskForWantedEstate() {
 
 std::string LandAuction::DescribeTurn() const {
     const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
-    if (!lostEstate) return Localization::GetString("auction_your_turn", {"price", first});
+    if (!outbid) return Localization::GetString("auction_your_turn", {"price", first});
     return Localization::GetString("auction_outbid",
-                                   {"tenant", Localization::GetString("guy_name_short_" + outbidder->Name), "price",
-                                    FormatPrice(lostEstate->Price)});
+                                   {"tenant", Localization::GetString("guy_name_short_" + outbid->first), "price",
+                                    FormatPrice(outbid->second)});
 }
 
 void LandAuction::ShowPointer(bool isShown) {
@@ -399,11 +399,8 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         earnedOverbidAchievement = earnedOverbidAchievement || bid.PreviousTenant;
         earnedBigSpender = earnedBigSpender || bid.Bid >= HighPrice;
     }
-    if (&bid.Tenant == &Player()) lostEstate = nullptr;
-    if (bid.PreviousTenant == &Player()) {
-        lostEstate = &bid.Estate;
-        outbidder = &bid.Tenant;
-    }
+    if (&bid.Tenant == &Player()) outbid.reset();
+    if (bid.PreviousTenant == &Player()) outbid = {bid.Tenant.Name, bid.Bid};
     if (isResuming) return;
     if (auction) {
         UpdateClock();
@@ -413,9 +410,9 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
 }
 
 Routine LandAuction::AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound) {
-    const auto bidder = bidders.find(&bid.Tenant), outbid = bidders.find(bid.PreviousTenant);
+    const auto bidder = bidders.find(&bid.Tenant), loser = bidders.find(bid.PreviousTenant);
     if (bidder != bidders.end()) bidder->second->SetAuctionTexts(bid);
-    if (outbid != bidders.end()) outbid->second->SetOutbid();
+    if (loser != bidders.end()) loser->second->SetOutbid();
     co_await Until{[&] { return !map->animatingZoom; }};
     MovePawnToEstate(bid.Tenant, bid.Estate);
     Pawn& pawn = *pawns.at(&bid.Tenant);

@@ -192,6 +192,22 @@ TEST_CASE("An outbid player is told by whom; pawns of rival bidders stand beside
                            pawns.at(&game.Player())->GetNode().GetPosition()) > 60);
 }
 
+TEST_CASE("An outbid player is told by whom and with how much, whatever others have offered since") {
+    AuctionGame game;
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(70000);  // makes the player bid last, because the poorest tenant begins
+    game.OpenAuction();
+    game.Click("startButton");
+    Campaign::Estate& land = game.FindFreeEstate();
+    auto &first = game.Data().Tenants.at(1), &second = game.Data().Tenants.at(2);
+    game.Screen->OnBidMade({&game.Player(), first, land, 3000});
+    game.Screen->OnBidMade({&first, second, land, 4000});
+    game.Hand.Wait(8);
+    const std::string name = Localization::GetString("guy_name_short_" + first.Name);
+    CHECK(game.Screen->status->Text ==
+          Localization::GetString("auction_outbid", {"tenant", name, "price", FormatPrice(3000)}));
+}
+
 TEST_CASE("One click skips the rivals' bids") {
     const auto wait = [](bool presses) {
         AuctionGame game;
