@@ -3,6 +3,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/people/NameChange.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
@@ -56,8 +57,7 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
 
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    const std::string& ownName = server.Session.Username;
-    if (!server.IsAllowedUsername || ownName.find_first_not_of("0123456789") != std::string::npos) return next();
+    if (!server.IsAllowedUsername || !UsernameIsNumbersOnly(server.Session.Username)) return next();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("select_username"));
     config.InputPlaceholderText = Localization::GetString("enter_username_placeholder");
     config.HasInputField = config.HasCloseButton = config.DontCloseOnOk = true;

@@ -13,10 +13,12 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(NameChange);
 
+bool UsernameIsNumbersOnly(const std::string& username) {
+    return username.find_first_not_of("0123456789") == std::string::npos;
+}
+
 void ConfirmNewName(Engine::PromiseOwner owner, const std::string& name, std::function<void()> change) {
-    // Some servers assign a number until the player chooses a name.
-    const std::string& before = MultiplayerManager::Instance()->Session.Username;
-    if (before.find_first_not_of("0123456789") == std::string::npos) return change();
+    if (UsernameIsNumbersOnly(MultiplayerManager::Instance()->Session.Username)) return change();
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
         Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}),
         "change_username_agree");

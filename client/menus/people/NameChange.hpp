@@ -10,6 +10,8 @@
 
 namespace Gushmere::Client {
 
+// Returns whether the player still has to choose a name: some servers assign a number until then.
+bool UsernameIsNumbersOnly(const std::string& username);
 // Calls `change` once the player has confirmed the new name, which can't be changed again for a week. The first name
 // needs no confirmation.
 void ConfirmNewName(Engine::PromiseOwner owner, const std::string& name, std::function<void()> change);
