@@ -28,9 +28,9 @@ std::string GetLastPlayedCampaign() {
     return std::ranges::max_element(CampaignKinds, {}, date)->SaveName;
 }
 
-std::string TakeValue(std::vector<std::string>& words, const char* option) {
+std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option) {
     const auto found = std::ranges::find(words, option);
-    if (found == words.end()) return {};
+    if (found == words.end()) return std::nullopt;
     if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
     const std::string value = found[1];
     words.erase(found, found + 2);
@@ -38,7 +38,8 @@ std::string TakeValue(std::vector<std::string>& words, const char* option) {
 }
 
 CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
-    CampaignOptions read{.Campaign = TakeValue(words, "--campaign"), .Character = TakeValue(words, "--character")};
+    CampaignOptions read{.Campaign = TakeValue(words, "--campaign").value_or(""),
+                         .Character = TakeValue(words, "--character").value_or("")};
     read.StartsNew = std::erase(words, "--anew") > 0;
     return read;
 }

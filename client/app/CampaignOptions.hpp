@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,8 @@ struct CampaignOptions {
 };
 CampaignOptions ReadCampaignOptions(
     std::vector<std::string>& words);  // reads the options and removes them from `words`
-// Removes one option from `words` and returns its value, or an empty text if the option is missing.
-std::string TakeValue(std::vector<std::string>& words, const char* option);
+// Removes one option from `words` and returns its value, or nothing if the option is missing.
+std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignOptions& words);
 std::string GetLastPlayedCampaign();  // returns the save's name; the first campaign's if none was played
 

@@ -4,10 +4,10 @@
 #include <array>
 #include <charconv>
 #include <limits>
-#include <optional>
 #include <stdexcept>
 
 #include "base/Chance.hpp"
+#include "client/app/CampaignOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "engine/maths/Random.hpp"
 
@@ -30,15 +30,6 @@ constexpr std::array Lands{
     Land{"volcano", {17000, 24000}, {1500, 3000}, {0, 0}, {3, 5}, {1, 2}, {3, 6}},
     Land{"cliffs", {17000, 24000}, {800, 2000}, {2000, 4500}, {4, 7}, {1, 3}, {0, 1}},
 };
-
-std::optional<std::string> Take(std::vector<std::string>& words, const char* option) {
-    const auto found = std::find(words.begin(), words.end(), option);
-    if (found == words.end()) return std::nullopt;
-    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
-    const std::string value = found[1];
-    words.erase(found, found + 2);
-    return value;
-}
 
 uint64_t ReadSeed(const std::string& word) {
     uint64_t seed = 0;
@@ -97,7 +88,7 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 }
 
 bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
-    const auto seedWord = Take(words, "--seed"), province = Take(words, "--province");
+    const auto seedWord = TakeValue(words, "--seed"), province = TakeValue(words, "--province");
     const uint64_t seed = seedWord ? ReadSeed(*seedWord) : usualSeed;
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     if (province == "deepmode") {

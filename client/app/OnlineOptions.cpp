@@ -15,8 +15,8 @@
 namespace Gushmere::Client {
 
 OnlineOptions ReadOnlineOptions(std::vector<std::string>& words) {
-    OnlineOptions online{TakeValue(words, "--server"), TakeValue(words, "--campaign-to-load"),
-                         TakeValue(words, "--single-game-to-load")};
+    OnlineOptions online{TakeValue(words, "--server").value_or(""), TakeValue(words, "--campaign-to-load").value_or(""),
+                         TakeValue(words, "--single-game-to-load").value_or("")};
     if (!online.Server.empty() && !IsValidUrl(NormalizeServerAddress(online.Server))) {
         throw std::runtime_error(
             online.Server +

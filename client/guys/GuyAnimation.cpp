@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-#include <string>
 #include <utility>
 
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {

@@ -4,7 +4,6 @@
 #include "client/foundation/widgets/ScopeGlass.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

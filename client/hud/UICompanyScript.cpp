@@ -19,7 +19,6 @@
 #include "client/level/hints/LevelHints.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/resources/Resources.hpp"

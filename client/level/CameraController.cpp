@@ -9,7 +9,6 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
-#include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

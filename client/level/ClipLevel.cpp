@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/foundation/content/RecordedLevel.hpp"
 #include "core/level/Replay.hpp"
 
 namespace Gushmere::Client {

@@ -1,7 +1,6 @@
 #include "client/level/LevelScript.hpp"
 
 #include <array>
-#include <stdexcept>
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"

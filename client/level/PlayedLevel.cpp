@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"

@@ -28,7 +28,6 @@
 #include "client/publisher/Links.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -2,9 +2,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

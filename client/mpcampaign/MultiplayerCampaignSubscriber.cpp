@@ -19,9 +19,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -10,12 +10,13 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
-#include "client/mpcampaign/ProfileScreen.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
+#include "client/online/PersonPage.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/screens/TownScreen.hpp"
 #include "client/town/Train.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/Jill.hpp"
@@ -23,12 +24,24 @@
 #include "client/town/street/TownEnd.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
 
 ENGINE_COMPONENT(MultiplayerStreet);
+
+// Shows another player's profile over the town.
+class ProfileScreen : public TownScreen {
+public:
+    GUSHMERE_MEMBERS((Child<PersonPage>, profileMenu), (Child<Button>, closeButton))
+
+    void Created() override {
+        Listen(closeButton->Clicked, [this] { Close(); });
+    }
+};
+ENGINE_COMPONENT(ProfileScreen);
 
 namespace {
 

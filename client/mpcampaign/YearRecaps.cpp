@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"

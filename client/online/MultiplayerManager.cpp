@@ -15,7 +15,6 @@
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
-#include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/Links.hpp"

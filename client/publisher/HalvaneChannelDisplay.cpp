@@ -1,5 +1,4 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

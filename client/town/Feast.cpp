@@ -1,6 +1,5 @@
 #include "client/town/Feast.hpp"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>

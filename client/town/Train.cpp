@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

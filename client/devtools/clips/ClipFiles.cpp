@@ -4,7 +4,6 @@
 #include <cmath>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <optional>
 
 #include "client/foundation/content/Rules.hpp"
 #include "core/level/LevelGenConfig.hpp"

@@ -3,17 +3,69 @@
 #include <fmt/format.h>
 #include <imgui/imgui.h>
 #include <imgui/imgui_stdlib.h>
+#include <array>
 
-#include "client/devtools/clips/ClipFrame.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/tutorials/TutorialReplayWindow.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/render/MeshGraphic.hpp"
 #include "engine/resources/Resources.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 
 namespace Gushmere::Client {
+
+namespace {
+
+constexpr float ClipLineWidth = 0.2f, ClipHandleRadius = 1.6f;
+constexpr Engine::Color ClipFrameColor{1, 0.87f, 0.36f, 1};
+
+}  // namespace
+
+// Shows in the level which area the clip's camera will see, with a handle in the middle for moving the area.
+class ClipFrame : public Engine::MeshGraphic {
+public:
+    std::shared_ptr<TutorialReplayMaker> Maker;  // must be set before the component starts
+
+    void Created() override {
+        BlocksTouch = false;
+        auto& handle = GetNode().Add<Engine::Touchable>();
+        handle.Shape = Engine::Touchable::Form::Circle;
+        handle.Radius = ClipHandleRadius * 1.5f;
+        Listen(handle.Pressed, [this](auto&, const Engine::PointerEvent& event) { lastMousePos = ToWorld(event); });
+        Listen(handle.Dragged, [this](auto&, const Engine::PointerEvent& event) {
+            const Engine::Vec2 now = ToWorld(event);
+            Maker->Options.CameraPosition = Maker->Options.CameraPosition + (now - lastMousePos);
+            lastMousePos = now;
+        });
+    }
+
+    void Update() override {
+        const TutorialReplayData& cut = Maker->Options;
+        GetNode().SetPosition(cut.CameraPosition);
+        const Engine::Rect seen = TutorialReplayMaker::GetFrame(cut);
+        const Engine::Vec2 corner = seen.Size() / 2;
+        Mesh.Clear();
+        Mesh.AddLine(
+            std::array<Engine::Vec2, 4>{{{-corner.X, -corner.Y}, {corner.X, -corner.Y}, corner, {-corner.X, corner.Y}}},
+            ClipLineWidth, ClipFrameColor, true);
+        Mesh.AddCircle({}, ClipHandleRadius, ClipFrameColor.WithAlpha(0.4f));
+        Mesh.AddLine(std::array<Engine::Vec2, 2>{{{-2, 0}, {2, 0}}}, ClipLineWidth, ClipFrameColor);
+        Mesh.AddLine(std::array<Engine::Vec2, 2>{{{0, -2}, {0, 2}}}, ClipLineWidth, ClipFrameColor);
+    }
+
+private:
+    Engine::Vec2 ToWorld(const Engine::PointerEvent& event) const {
+        const Engine::Camera* camera = GetScene().GetMainCamera();
+        return camera ? camera->ToWorld(event.Position) : lastMousePos;
+    }
+
+    Engine::Vec2 lastMousePos;  // in world coordinates
+};
 
 DEVELOPER_PANEL(ClipPanel, "Clip maker", PanelPlace::Level);
 

@@ -31,7 +31,6 @@ public:
     std::optional<Preview> showReplay();
 
     bool HasReplay() const { return recorded != nullptr; }
-    const TutorialReplayData& GetReplayData() const { return replayData; }
 
     // A message or a question for the developer.
     struct Popup {

@@ -1,9 +1,7 @@
 #include <vector>
 
 #include "engine/maths/Random.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {

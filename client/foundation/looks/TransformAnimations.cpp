@@ -5,7 +5,6 @@
 
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 
@@ -27,14 +26,10 @@ void TransformPositionAnimation::Enabled() {
     if (beginsWhenShown) begin = GetClock().Time;
 }
 
-void TransformPositionAnimation::Start() { originalPosition = GetNode().GetPosition(); }
-
 void TransformPositionAnimation::Update() {
     const float share = std::clamp(curve.At(GetShare(GetClock().Time - begin, duration)), 0.f, 1.f);
     GetNode().SetPosition(originalPosition + StartPositionOffset + (EndPositionOffset - StartPositionOffset) * share);
 }
-
-void TransformRotationAnimation::Start() { originalRotation = GetNode().GetAngle(); }
 
 void TransformRotationAnimation::Update() {
     const float share = curve.At(GetShare(GetClock().Time, duration, breakDuration));

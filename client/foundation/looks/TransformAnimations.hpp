@@ -15,7 +15,7 @@ public:
                      (bool, beginsWhenShown))
 
     void Enabled() override;
-    void Start() override;
+    void Start() override { originalPosition = GetNode().GetPosition(); }
     void Update() override;
 
 private:
@@ -30,7 +30,7 @@ public:
                      // EndRotationOffset: the angle during the pause, in degrees.
                      (float, EndRotationOffset), (float, duration, 1), (float, breakDuration))
 
-    void Start() override;
+    void Start() override { originalRotation = GetNode().GetAngle(); }
     void Update() override;
 
 private:

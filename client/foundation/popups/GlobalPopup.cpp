@@ -1,7 +1,5 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 
-#include <utility>
-
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"

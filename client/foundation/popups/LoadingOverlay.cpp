@@ -2,7 +2,6 @@
 
 #include "client/foundation/looks/Lifetimes.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -6,7 +6,6 @@
 #include "base/Format.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/ui/Slider.hpp"
 
 namespace Gushmere::Client {

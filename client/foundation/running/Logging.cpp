@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "base/Log.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <typeinfo>
-#include <utility>
 
 #include "engine/async/Routine.hpp"
 #include "engine/scene/Node.hpp"

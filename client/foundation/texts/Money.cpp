@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/Format.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {

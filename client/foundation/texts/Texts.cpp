@@ -1,7 +1,6 @@
 #include "client/foundation/texts/Texts.hpp"
 
 #include <cctype>
-#include <chrono>
 
 #include "base/Format.hpp"
 #include "base/Utf8.hpp"

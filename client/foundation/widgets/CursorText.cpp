@@ -3,10 +3,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
-#include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 

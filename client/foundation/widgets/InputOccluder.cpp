@@ -39,9 +39,6 @@ void InputOccluder::LevelOccludeAllBut(GamePosition position, float size) {
     FollowLevel();
 }
 
-void InputOccluder::OccludeAll() { SetMode(Mode::All); }
-void InputOccluder::StopOccluding() { SetMode(Mode::Idle); }
-
 void InputOccluder::LateUpdate() {
     if (mode == Mode::Level) FollowLevel();
 }

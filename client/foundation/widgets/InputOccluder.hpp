@@ -15,8 +15,8 @@ public:
     void HUDOccludeAllBut(Engine::Vec2 position, float size);
     // Blocks touches outside a square around a position in the level, in game units. The square follows the camera.
     void LevelOccludeAllBut(GamePosition position, float size);
-    void OccludeAll();
-    void StopOccluding();
+    void OccludeAll() { SetMode(Mode::All); }
+    void StopOccluding() { SetMode(Mode::Idle); }
     bool IsOccluding() const { return mode != Mode::Idle; }
     // Returns whether touches are blocked. Blocking begins after a short delay, so that clicks that the player had
     // already aimed still count.

@@ -1,7 +1,6 @@
 #include "client/foundation/widgets/TipPicture.hpp"
 
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 

@@ -8,7 +8,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/views/Digging.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

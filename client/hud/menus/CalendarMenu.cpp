@@ -1,6 +1,8 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignKind.hpp"
@@ -10,10 +12,10 @@
 #include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/hud/CalendarScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
@@ -25,6 +27,37 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CalendarButton);
 ENGINE_COMPONENT(CalendarMenu);
+
+// Shows the level's date, and blinks in the last month.
+class CalendarScript : public LevelComponent {
+public:
+    GUSHMERE_MEMBERS((bool, UseNewlineDateFormat))  // puts day and month on separate lines
+
+    void Created() override {
+        if (GetLevel().IsDeepMode()) GetNode().GetParent()->SetActive(false);  // deep mode has no months
+        Listen(GetLevel().LastMonthStarted, [this] { PlaySound("level/last_month"); });
+    }
+
+    void Update() override {
+        // The calendar keeps showing the last day after the level has ended.
+        if (GetLevel().Data().Done && month > 0) return;
+        const Date date = GetLevel().CurrentDate();
+        const int before = std::exchange(month, date.Month);
+        const bool isNew = before > 0 && before != month;
+        if (isNew && month < GetLevel().Config().LastMonth)
+            PlaySound("level/month");  // the last month has its own sound
+        auto& label = GetNode().Require<Label>();
+        label.Text = Localization::GetString(
+            "date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),
+            {"daynumber", std::to_string(date.Day)});
+        const bool isRed = month >= GetLevel().Data().LastMonth && std::fmod(GetClock().RealTime, 1.0) < 0.5;
+        label.Tint = GetApp().Resources.GetColor(isRed ? "red" : "ink");
+    }
+
+private:
+    int month = 0;  // the month that was last shown
+};
+ENGINE_COMPONENT(CalendarScript);
 
 // Returns whether the toolbar also has, or may get, a button for dynamite.
 static bool LeavesRoomForDynamite(const Level& level) {

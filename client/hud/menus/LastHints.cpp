@@ -1,8 +1,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {

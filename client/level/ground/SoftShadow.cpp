@@ -4,7 +4,6 @@
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "engine/app/App.hpp"
-#include "engine/render/Renderer.hpp"
 
 namespace Gushmere::Client {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"

@@ -8,7 +8,6 @@
 #include "client/level/views/Digging.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

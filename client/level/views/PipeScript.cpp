@@ -13,7 +13,6 @@
 #include "client/level/pipes/PipeOffers.hpp"
 #include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"

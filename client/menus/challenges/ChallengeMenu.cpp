@@ -87,8 +87,6 @@ void ChallengeMenu::Created() {
     Listen(WaitingResults::Instance()->Settled, &ChallengeMenu::UpdateHighscores);
 }
 
-void ChallengeMenu::Start() { UpdateHighscores(); }
-
 void ChallengeMenu::OnChangeLogin() {
     MenuLog.Info("OnChangeLogin");
     MultiplayerManager::Instance()->HasSubmittedChallenge = false;

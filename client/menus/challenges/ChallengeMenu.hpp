@@ -22,7 +22,7 @@ public:
     static constexpr float INIT_RETRY_SECONDS = 15;
 
     void Created() override;
-    void Start() override;
+    void Start() override { UpdateHighscores(); }
     void Update() override;
     void PlayChallenge();
 

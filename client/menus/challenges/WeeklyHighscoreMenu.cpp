@@ -1,7 +1,7 @@
 #include "client/menus/challenges/WeeklyHighscoreMenu.hpp"
 
 #include <algorithm>
-#include <utility>
+#include <array>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
@@ -9,11 +9,11 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/menus/ChallengeTexts.hpp"
-#include "client/menus/challenges/HighscoreEntry.hpp"
 #include "client/menus/challenges/ScoreBans.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -21,6 +21,54 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(WeeklyHighscoreMenu);
+
+// A row of the leaderboard. It only shows the rank until its score has arrived.
+class HighscoreEntry : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, backgroundImage),  // marks the player's own row
+                     (Engine::Child<Engine::Image>, medal), (Engine::Child<Engine::Image>, laurel),
+                     (Engine::Child<Engine::Label>, rank), (Engine::Child<Engine::Button>, profile),
+                     (Engine::Child<Engine::Label>, username), (Engine::Child<Engine::Label>, depth),
+                     (Engine::Child<Engine::Label>, money), (Engine::Child<Engine::Button>, replayButton),
+                     (Engine::Child<Engine::Button>, banButton),
+                     // the colours of the texts: of every second row, of the others, and of the player's own
+                     (Engine::Color, evenColor), (Engine::Color, unevenColor), (Engine::Color, currentPlayer),
+                     (Engine::Color, moneyColor))
+
+    void ShowRank(int ranking) { Init(ranking, false); }
+
+    void ShowScore(int ranking, const Multiplayer::Models::PlayerScore& score) {
+        Init(ranking, score.UserID == MultiplayerManager::Instance()->Session.UserID);
+        profile->GetNode().SetActive(true);
+        username->Text = GetScorerName(score);
+        money->Text = FormatMoney(score.Score);
+        if (score.Depth != 0) depth->Text = ShowDepth(score.Depth);
+    }
+
+private:
+    void Init(int ranking, bool isPlayer) {
+        constexpr std::array Places{"first", "second", "third"};
+        const bool hasMedal = ranking <= static_cast<int>(Places.size());
+        const Engine::Color color = isPlayer ? currentPlayer : ranking % 2 == 1 ? evenColor : unevenColor;
+        for (const auto& text : {rank, username, depth}) text->Tint = color;
+        money->Tint = isPlayer ? currentPlayer : moneyColor;
+        for (const auto& text : {username, depth, money}) text->Text.clear();
+        rank->Text = FormatAmount(ranking);
+        backgroundImage->SetActive(isPlayer);
+        for (const auto& image : {medal, laurel}) image->GetNode().SetActive(hasMedal);
+        for (const auto& button : {profile, replayButton, banButton}) button->GetNode().SetActive(false);
+        auto& replay = replayButton->GetNode().Require<Engine::Image>();
+        const auto picture = [&](const std::string& name) { return GetApp().Resources.GetSprite("board/" + name); };
+        replay.Tint = hasMedal ? Engine::Color{1, 1, 1, 1} : color;
+        replay.Picture = picture("replay");
+        if (!hasMedal) return;
+        const std::string place = Places.at(static_cast<size_t>(ranking - 1));
+        medal->Picture = picture("medal_" + place);
+        laurel->Picture = picture("laurel_" + place);
+        replay.Picture = picture("replay_" + place);
+    }
+};
+ENGINE_COMPONENT(HighscoreEntry);
 
 namespace {
 

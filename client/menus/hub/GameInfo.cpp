@@ -8,7 +8,6 @@
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {

@@ -4,7 +4,6 @@
 #include <cctype>
 #include <exception>
 #include <limits>
-#include <tuple>
 
 #include "base/Log.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"

@@ -1,7 +1,6 @@
 #include "client/menus/hub/NewPrivateGameMenu.hpp"
 
 #include <fmt/format.h>
-#include <cmath>
 
 #include "base/Chance.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"

@@ -2,9 +2,7 @@
 #include "engine/app/Clipboard.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "client/online/FrameCosmeticData.hpp"
 #include "engine/text/Label.hpp"

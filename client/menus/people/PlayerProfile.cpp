@@ -1,7 +1,6 @@
 #include "client/menus/people/PlayerProfile.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"

@@ -11,7 +11,6 @@
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/Links.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Toggle.hpp"

@@ -4,7 +4,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/List.hpp"

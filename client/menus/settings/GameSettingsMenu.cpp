@@ -1,7 +1,6 @@
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/menus/settings/SettingsPage.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {

@@ -1,6 +1,5 @@
 #include "client/menus/single/SingleGameMenuConfig.hpp"
 
-#include <cmath>
 #include <vector>
 
 #include "base/Chance.hpp"

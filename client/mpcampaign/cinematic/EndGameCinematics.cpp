@@ -1,18 +1,20 @@
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -22,6 +24,51 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(EndGameCinematics);
+ENGINE_COMPONENT(EndGameRide);
+ENGINE_COMPONENT(RankingPortrait);
+
+void EndGameRide::Created() {
+    if (!stepSound) return;
+    for (ClipPlayer* player : GetNode().GetAllBelow<ClipPlayer>()) {
+        Listen(player->Reached, [this](auto&, const std::string& event) {
+            if (event == "step" && std::abs(GetNode().GetPosition().X) < audibleX) GetApp().Audio.Play(stepSound);
+        });
+    }
+}
+
+void EndGameRide::Enabled() {
+    GetNode().SetPosition({startX, GetNode().GetPosition().Y});
+    playedHorn = false;
+    if (driveSound) sound = GetApp().Audio.Play(driveSound);
+}
+
+void EndGameRide::Disabled() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
+
+bool EndGameRide::HasPassed(float x) const {
+    const float at = GetNode().GetPosition().X;
+    return startX < endX ? at > x : at < x;
+}
+
+void EndGameRide::Update() {
+    const float way = (startX < endX ? speed : -speed) * GetClock().Delta;
+    GetNode().SetPosition(GetNode().GetPosition() + Vec2{way, 0});
+    if (hornSound && HasPassed(hornX) && !std::exchange(playedHorn, true)) GetApp().Audio.Play(hornSound);
+    if (HasPassed(endX)) GetNode().SetActive(false);
+}
+
+void RankingPortrait::Setup(const EndGamePlayer& player) {
+    if (nameText) nameText->Text = GetPlayerName(player);
+    if (rankText) rankText->Text = std::to_string(player.Rank);
+    const int user = GetUser(player);
+    if (portrait) user < 0 ? portrait->ShowTenant(player.TenantName) : portrait->UpdateCosmetics(user);
+    if (!figure) return;
+    if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
+    FollowPortrait(*this, user, [this](const Cosmetic& worn) {
+        // Characters without their own figure use a default one.
+        const char* anybody = worn.isMale ? "people/gus" : "people/nell";
+        figure->SetName(worn.pawn.empty() ? anybody : worn.pawn);
+    });
+}
 
 namespace {
 

@@ -1,12 +1,48 @@
 #pragma once
 #include <vector>
 
-#include "client/mpcampaign/cinematic/EndGameRide.hpp"
-#include "client/mpcampaign/cinematic/RankingPortrait.hpp"
+#include "client/mpcampaign/cinematic/EndGameCredits.hpp"
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/screens/TownScreen.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/motion/Figure.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
+#include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
+
+// Moves its node across the screen once when it is shown, and then hides it.
+class EndGameRide : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((float, speed, 100),             // units per second
+                     (float, startX), (float, endX),  // the positions between which the node moves, in either direction
+                     (const Engine::Sound*, driveSound),  // played during the whole ride
+                     (const Engine::Sound*, hornSound), (float, hornX),
+                     (const Engine::Sound*, stepSound),  // played at each "step" event of an animation in a child node
+                     (float, audibleX, 1300))  // footsteps are only audible up to this distance from the centre
+
+    void Created() override;
+    void Enabled() override;
+    void Update() override;
+    void Disabled() override;
+
+private:
+    bool HasPassed(float x) const;
+    bool playedHorn = false;
+    Engine::VoiceId sound = 0;
+};
+
+// Shows a player in the final ranking or riding out of town, with the portrait that they use online. An AI is shown as
+// the tenant whom it has played.
+class RankingPortrait : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Handle<FrameCosmeticData>, portrait), (Engine::Handle<Engine::Figure>, figure),
+                     (Engine::Handle<Engine::Label>, rankText), (Engine::Handle<Engine::Label>, nameText))
+
+    void Setup(const EndGamePlayer& player);
+};
 
 // The closing credits of an online campaign: all players ride out of town in the order of their ranks while their
 // statistics scroll by. When the music ends, the overview of all years opens, and then the list of games:

@@ -49,8 +49,6 @@ void DiceCup::Play(const char* clip) {
     animator->Play(clip);
 }
 
-void DiceCup::StartRoll() { Play("StartRoll"); }
-
 void DiceCup::Scoop() {
     PlaySound(*this, "games/dice_scoop");
     Play("Scoop");

@@ -23,7 +23,7 @@ public:
     bool animating = false;
 
     void Setup(DiceMinigame& owner);
-    void StartRoll();
+    void StartRoll() { Play("StartRoll"); }
     void Scoop();
     void Shake();
     void ClearTable();

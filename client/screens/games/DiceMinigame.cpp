@@ -8,7 +8,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -1,7 +1,10 @@
 #include "client/screens/games/HigherLowerCard.hpp"
 
+#include <array>
 #include <cmath>
 
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "engine/motion/Curve.hpp"
@@ -12,7 +15,97 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
+ENGINE_COMPONENT(CardFace);
 ENGINE_COMPONENT(HigherLowerCard);
+
+namespace {
+
+constexpr int Jack = 9, Ace = 12;
+constexpr float Column = 37, Height = 96;  // distances of the outer symbols from the card's centre
+
+// Returns the positions of the symbols on the cards from two to ten. Columns are counted from the left and heights from
+// the top, both from -1 to 1.
+std::vector<Vec2> GetPips(int rank) {
+    const float third = 1 / 3.f;
+    const std::vector<Vec2> four{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
+    const auto with = [](std::vector<Vec2> pips, std::initializer_list<Vec2> more) {
+        pips.insert(pips.end(), more);
+        return pips;
+    };
+    const std::vector<Vec2> six = with(four, {{-1, 0}, {1, 0}});
+    const std::vector<Vec2> eight = with(four, {{-1, third}, {1, third}, {-1, -third}, {1, -third}});
+    switch (rank + 2) {
+        case 2:
+            return {{0, 1}, {0, -1}};
+        case 3:
+            return {{0, 1}, {0, 0}, {0, -1}};
+        case 4:
+            return four;
+        case 5:
+            return with(four, {{0, 0}});
+        case 6:
+            return six;
+        case 7:
+            return with(six, {{0, 0.5f}});
+        case 8:
+            return with(six, {{0, 0.5f}, {0, -0.5f}});
+        case 9:
+            return with(eight, {{0, 0}});
+        default:
+            return with(eight, {{0, 2 * third}, {0, -2 * third}});
+    }
+}
+
+std::string GetRankText(int rank) {
+    constexpr std::array court{"J", "Q", "K", "A"};
+    return rank < Jack ? std::to_string(rank + 2) : court.at(static_cast<size_t>(rank - Jack));
+}
+
+}  // namespace
+
+void CardFace::Show(const std::optional<Campaign::PlayingCard>& card) {
+    shown = card;
+    sheet->Picture = card ? frontPicture : backPicture;
+    front->SetActive(card.has_value());
+    if (!card) return;
+    const bool isRed = card->Suit == Campaign::CardSuit::Hearts || card->Suit == Campaign::CardSuit::Diamonds;
+    for (const auto& label : ranks) {
+        label->Text = GetRankText(card->Rank);
+        label->Tint = isRed ? Color{0.6f, 0.18f, 0.11f, 1} : Color{0.19f, 0.15f, 0.17f, 1};
+    }
+    for (const auto& corner : corners) corner->Picture = suits.at(static_cast<size_t>(card->Suit));
+    const bool isFaceCard = card->Rank >= Jack && card->Rank < Ace;
+    court->SetActive(isFaceCard);
+    pips->SetActive(!isFaceCard);
+    isFaceCard ? ShowPerson(*card) : PlacePips(*card);
+}
+
+void CardFace::PlacePips(const Campaign::PlayingCard& card) {
+    for (size_t i = pips->ChildCount(); i > 0; --i) pips->GetChild(i - 1).Destroy();
+    const bool isAce = card.Rank == Ace;
+    for (const Vec2 place : isAce ? std::vector<Vec2>{{0, 0}} : GetPips(card.Rank)) {
+        Node& pip = pips->AddChild();
+        const float size = isAce ? aceSize : pipSize;
+        pip.SetSize({size, size});
+        pip.SetPosition({place.X * Column, place.Y * Height});
+        pip.SetAngle(place.Y < 0 ? 180.f : 0.f);
+        pip.Add<Image>([&](Image& image) {
+            image.Picture = suits.at(static_cast<size_t>(card.Suit));
+            image.BlocksTouch = false;
+        });
+    }
+}
+
+void CardFace::ShowPerson(const Campaign::PlayingCard& card) {
+    const std::string& name = people.at(static_cast<size_t>(card.Suit) * 3 + static_cast<size_t>(card.Rank - Jack));
+    if (const TenantMap* tenant = TenantMapping::Get().Find(name)) {
+        person->Picture = tenant->portraitSprite;
+        background->Tint = tenant->tenantColor;
+    } else if (const GuyMap* guy = GuyMapping::Get().Find(name)) {
+        person->Picture = guy->portraitSprite;
+        background->Tint = guy->color;
+    }
+}
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -7,15 +8,42 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/screens/land/LandAuction.hpp"
-#include "client/screens/land/LandAuctionOfferPriority.hpp"
+#include "client/screens/land/LandOffers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
+
+// An entry of the player's list for the land auction.
+class LandAuctionOfferPriority : public Component {
+public:
+    GUSHMERE_MEMBERS((Child<Label>, priorityText), (Child<Node>, offerRoot), (Child<MoneyCounterDisplay>, counter),
+                     (Child<Button>, decreaseButton), (Child<Button>, increaseButton),
+                     (Child<Button>, removeOfferButton), (Child<Node>, noOfferText))
+
+    const Campaign::Estate* GetEstate() const { return estate; }
+
+    void Show(const LandOffers& offers, size_t slot) {
+        const LandOffers::Slot& shown = offers.GetSlots().at(slot);
+        priorityText->Text = std::to_string(slot + 1);
+        offerRoot->SetActive(shown.Estate != nullptr);
+        noOfferText->SetActive(!shown.Estate);
+        counter->DisplayValue(static_cast<float>(shown.Offer), std::exchange(estate, shown.Estate) != shown.Estate);
+        increaseButton->Interactable = offers.CanRaise(slot);
+        decreaseButton->Interactable = offers.CanLower(slot);
+    }
+
+private:
+    const Campaign::Estate* estate = nullptr;
+};
+ENGINE_COMPONENT(LandAuctionOfferPriority);
 
 // The land auction of an online campaign. Each player submits a sealed list of bids, and the server distributes the
 // land when it has all lists.

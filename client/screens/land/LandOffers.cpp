@@ -33,8 +33,6 @@ bool LandOffers::CanRaise(size_t slot) const {
     return slots.at(slot).Estate && NextBidPrice(config, slots[slot].Offer) <= budget;
 }
 
-bool LandOffers::CanLower(size_t slot) const { return slots.at(slot).Offer > config.BidStart; }
-
 void LandOffers::Raise(size_t slot) {
     if (!CanRaise(slot)) return;
     slots[slot].Offer = NextBidPrice(config, slots[slot].Offer);

@@ -27,7 +27,7 @@ public:
     bool Add(Campaign::Estate& estate);  // returns false if the estate is already in the list, or the list is full
     void Remove(size_t slot);
     bool CanRaise(size_t slot) const;
-    bool CanLower(size_t slot) const;
+    bool CanLower(size_t slot) const { return slots.at(slot).Offer > config.BidStart; }
     void Raise(size_t slot);
     void Lower(size_t slot);
     bool IsComplete() const;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -7,18 +8,74 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/Years.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/screens/map/AuctionEstate.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/recaps/RecapIntro.hpp"
-#include "client/screens/recaps/RecapOffers.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
+#include "core/multiplayer/OccasionRecap.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
+
+// A player's bid in the replayed auction, and the land that it was for.
+struct ReplayOffer {
+    Multiplayer::Models::CampaignLandAuctionOffer OfferModel;
+    Campaign::Estate* Estate = nullptr;
+};
+
+// The player's own list of bids, beside the replayed auction. Entries that were outbid are crossed out, and the land
+// that the player got is ticked.
+class RecapOffers : public Component {
+public:
+    GUSHMERE_MEMBERS((Child<Node>, offerContainer), (std::string, offerPrefab, "screens/recaps/own_offer"),
+                     (float, lostOpacity, 0.45f))
+
+    void Created() override { GetNode().SetActive(false); }  // hidden until the first offer is added
+
+    // Adds a bid; must be called in the order of priority.
+    void Add(AuctionEstate& land, int offer) {
+        GetNode().SetActive(true);
+        Node& row = offerContainer->AddTemplate(offerPrefab);
+        lines.push_back({land, offer, row});
+        const int priority = static_cast<int>(lines.size());
+        row.Find<Label>("priority")->Text = std::to_string(priority);
+        row.Find<Label>("offer")->Text = FormatPrice(offer);
+        land.ShowPriority(priority);
+    }
+
+    // Records a bid of the auction; must be called once for each bid.
+    void Note(const AuctionEstate& land, int price, bool isOwn) {
+        for (const Line& line : lines) {
+            if (&*line.Land == &land && !isOwn && price >= line.Offer) Mark(line, "lost");
+        }
+    }
+
+    void MarkResults(const AuctionEstate* bought) {
+        for (const Line& line : lines) Mark(line, &*line.Land == bought ? "won" : "lost");
+    }
+
+private:
+    struct Line {
+        Handle<AuctionEstate> Land;
+        int Offer;
+        Handle<Node> Row;
+    };
+
+    void Mark(const Line& line, const char* mark) {
+        for (const char* one : {"won", "lost"}) line.Row->Find(one)->SetActive(std::string_view(one) == mark);
+        const float opacity = std::string_view(mark) == "lost" ? lostOpacity : 1;
+        for (const char* one : {"badge", "offer"}) line.Row->Find(one)->SetOpacity(opacity);
+    }
+
+    std::vector<Line> lines;
+};
+ENGINE_COMPONENT(RecapOffers);
 
 // Shows the auction of the next year's land: each bid in order or, if the bids weren't recorded, the final
 // distribution, beginning with the lowest price.

@@ -27,8 +27,6 @@ void RecapIntro::StartIntro(const std::string& words) {
     PlaySound(*this, "report/banner");
 }
 
-bool RecapIntro::IsAnimating() const { return seconds < introTextSeconds; }
-
 void RecapIntro::Update() {
     seconds += GetClock().Delta;
     introRoot->SetActive(IsAnimating());

@@ -14,7 +14,7 @@ public:
                      (Engine::Vec2, introTextEnd, {1900, 0}))
 
     void StartIntro(const std::string& words);
-    bool IsAnimating() const;
+    bool IsAnimating() const { return seconds < introTextSeconds; }
     void Stop() { seconds = introTextSeconds; }
     void Update() override;
 

@@ -2,7 +2,6 @@
 
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 

@@ -1,24 +1,36 @@
-#include "client/screens/stocks/StockExchange.hpp"
-
 #include <algorithm>
 #include <cmath>
+#include <memory>
 #include <numbers>
+#include <string>
+#include <utility>
+#include <vector>
 
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/screens/FlyingCoins.hpp"
+#include "client/screens/map/Bidder.hpp"
+#include "client/screens/stocks/StockRoom.hpp"
+#include "core/campaign/StockAuction.hpp"
+#include "core/campaign/TenantData.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(StockExchange);
-
 namespace {
 
+constexpr float GrowSeconds = 0.45f, Overshoot = 0.35f;
 constexpr float Top = 90, CogTurn = 0.8f;
 constexpr float Haste = 0.6f;  // towards the end, the clock ticks up to 60 % faster
 constexpr float GavelSeconds = 0.4f;
@@ -28,10 +40,92 @@ std::string GetDividerText(int startingPrice, int quarters) { return FormatPrice
 
 }  // namespace
 
-float StockExchange::GetAngleOnBoard(int price, int startingPrice) {
-    if (startingPrice <= 0) return Top;
-    return static_cast<float>(std::max(0, price)) / static_cast<float>(startingPrice) * 360 + Top;
-}
+// A tenant's portrait at the edge of the auction clock. It marks the highest price that the tenant can afford.
+class StockExchangeToken : public Component {
+public:
+    GUSHMERE_MEMBERS((Child<Image>, iconImage),
+                     (Child<Node>, tip),  // the portrait's metal tip, which points at the auction clock
+                     (Child<Node>, face), (float, enlargementFactor, 1.35f))
+
+    void Setup(const Campaign::TenantData& tenant) {
+        money = tenant.Money();
+        if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) iconImage->Picture = look->tokenSprite;
+    }
+
+    int GetMoney() const { return money; }  // the money at the beginning of the auction
+
+    void Place(Vec2 position, float angle) {
+        GetNode().SetPosition(position);
+        tip->SetAngle(angle - 90);
+    }
+
+    // Enlarges the portrait once. Returns false if it was already enlarged.
+    bool Enlarge() { return !std::exchange(isEnlarged, true); }
+
+    void Update() override {
+        if (!isEnlarged || grown >= 1) return;
+        grown = std::min(1.f, grown + GetClock().Delta / GrowSeconds);
+        const float bounce = std::sin(grown * std::numbers::pi_v<float>) * Overshoot;
+        face->SetScale(1 + (enlargementFactor - 1) * grown + bounce);
+    }
+
+private:
+    int money = 0;
+    bool isEnlarged = false;
+    float grown = 0;  // the progress of the enlargement, from 0 to 1
+};
+ENGINE_COMPONENT(StockExchangeToken);
+
+// A share auction with a falling price, shown by the town's clock. The first tenant who accepts the price gets the
+// shares.
+class StockExchange : public StockRoom {
+public:
+    GUSHMERE_MEMBERS((std::vector<Handle<Node>>, bidderRoots),  // positions for the bidders' portraits
+                     (std::string, bidderPrefab, "screens/map/bidder"),
+                     (Child<Node>, tokenRoot),  // the parent of the tokens; as wide as the dial
+                     (std::string, tokenPrefab, "screens/stocks/token"), (float, tokenWidth, 84),
+                     (Child<Node>, handle),  // points to the right at an angle of 0
+                     (Child<Image>, darkener), (Child<Button>, playerButton), (Handle<Label>, buttonText),
+                     (Child<Button>, exitButton), (Child<Label>, threeQuartersText), (Child<Label>, halfText),
+                     (Child<Label>, oneQuarterText), (Child<Label>, sharesText), (Child<Label>, moneyDisplay),
+                     (std::vector<Handle<Node>>, cogs),                          // cogs that turn back and forth
+                     (Child<ClipPlayer>, gavel), (Child<FlyingCoins>, bundles),  // the animated money and shares
+                     (Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
+                     (Child<AuctionScroll>, scroll))
+
+    // Returns the angle for a price, in degrees anticlockwise from the right. The full price is at the top, and the
+    // price falls clockwise.
+    static float GetAngleOnBoard(int price, int startingPrice) {
+        if (startingPrice <= 0) return Top;
+        return static_cast<float>(std::max(0, price)) / static_cast<float>(startingPrice) * 360 + Top;
+    }
+
+    void PlayerButton();
+    void HelpPressed();
+    void Leave() override;
+
+    void Created() override;
+    void FixedStep() override;
+    void Destroyed() override { StopClock(); }
+
+private:
+    void CreateAuction();
+    void AddTenant(const Campaign::TenantData& tenant);
+    void PlaceTokens();
+    void ShowPrice();
+    void ShowMessage(const std::string& text);
+    void OnStarted();
+    void OnStopped(Campaign::TenantData& winner);
+    std::string DescribeNextBidder() const;
+    Routine HandOver(Handle<Bidder> winner, int price);
+    void StopClock();
+
+    std::unique_ptr<Campaign::StockAuction> auction;
+    std::vector<Handle<StockExchangeToken>> tokens;
+    std::vector<Handle<Bidder>> bidders;
+    VoiceId clockSound = 0;
+};
+ENGINE_COMPONENT(StockExchange);
 
 // ---- Setting up the room
 

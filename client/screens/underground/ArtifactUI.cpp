@@ -33,8 +33,6 @@ void ArtifactUI::Select(bool selected) {
     halo->SetActive(selected);
 }
 
-void ArtifactUI::Land() { pop = 0.5f; }
-
 void ArtifactUI::Update() {
     const float step = std::min(1.f, GetClock().RealDelta * 12);
     pop -= pop * step * 0.5f;

@@ -18,7 +18,7 @@ public:
     void Setup(const std::string& artifact, int area);
     void SetAmount(int held);
     void Select(bool isSelected);
-    void Land();  // plays an animation after another copy of the artefact was added
+    void Land() { pop = 0.5f; }  // plays an animation after another copy of the artefact was added
 
     void Update() override;
 

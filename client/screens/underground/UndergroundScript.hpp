@@ -6,10 +6,25 @@
 #include "client/screens/games/Purse.hpp"
 #include "client/screens/underground/ArtifactCollection.hpp"
 #include "client/screens/underground/ArtifactUI.hpp"
-#include "client/screens/underground/CabinetShutter.hpp"
 #include "client/screens/underground/OfferUI.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
+
+// The shutter in front of the cabinet. It opens one shelf for each land that the player has reached.
+class CabinetShutter : public Engine::Component {
+public:
+    // The shutter's heights, for one, two and three open shelves.
+    GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),
+                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))  // the duration of each movement, in seconds
+
+    void ResetPos() { GetNode().SetPosition({}); }
+    void StartMove(size_t index);  // opens the shutter to targetPositions[index], always starting from closed
+
+private:
+    Engine::Routine ShutterMove(size_t index);
+};
 
 // The cellar with the player's collection of artefacts and the traders who buy and sell them. A complete collection
 // reveals a map.

@@ -10,7 +10,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/app/App.hpp"
-#include "engine/input/ClickGuard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

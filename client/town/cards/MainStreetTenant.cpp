@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
@@ -12,6 +13,7 @@
 #include "client/foundation/texts/Years.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -20,6 +22,30 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(MainStreetTenant);
+ENGINE_COMPONENT(MultiplayerTenantStatus);
+
+void MultiplayerTenantStatus::UpdateStatusIcons() {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const bool isKnown = online.LastOccasionData && seat < online.LastOccasionData->PlayerInfo.size();
+    const int player = isKnown ? online.LastOccasionData->PlayerInfo[seat].PlayerID : -1;
+    const SeatStatus status = GetSeatStatus(online, *CampaignManager::Instance()->CampaignData(), player);
+    loadingAnim->SetActive(status.IsLoading);
+    landAuctionRequired->SetActive(status.LandAuctionRequired);
+    stockAuctionRequired->SetActive(status.StockAuctionRequired);
+    playingLevel->SetActive(status.PlayingLevel);
+    finished->SetActive(status.Finished);
+    botIndicator->SetActive(status.IsBot);
+    // The player may already be logged out, because the town stays visible until the start screen opens.
+    const bool isIn = MultiplayerManager::Instance()->LoggedIn();
+    const bool isUnknown = isIn && online.LastCampaignStatus && !online.CurrentPlayerStatus();
+    if (!isUnknown || std::exchange(isMissed, true)) return;
+    constexpr Base::Log log("MultiplayerTenantStatus");
+    log.Error("loggedInUserID: {}", MultiplayerManager::Instance()->Session.UserID);
+    log.Error("PlayerStatuses: ");
+    for (const auto& one : online.LastCampaignStatus->PlayerStatuses)
+        log.Error("UserID: {} PlayerID: {}", one.UserID, one.PlayerID);
+    log.Error("Could not find active player status");
+}
 
 namespace {
 

@@ -4,11 +4,28 @@
 #include <utility>
 
 #include "client/online/FrameCosmeticData.hpp"
+#include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/InventionScroll.hpp"
-#include "client/town/cards/MultiplayerTenantStatus.hpp"
 #include "core/campaign/CampaignData.hpp"
+#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
+
+// Shows on a rival's card what the rival still has to do in this year of an online campaign.
+class MultiplayerTenantStatus : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, loadingAnim), (Engine::Child<Engine::Node>, landAuctionRequired),
+                     (Engine::Child<Engine::Node>, stockAuctionRequired), (Engine::Child<Engine::Node>, playingLevel),
+                     (Engine::Child<Engine::Node>, finished), (Engine::Child<Engine::Node>, botIndicator))
+
+    size_t seat = 0;  // the tenant's index
+
+    void Update() override { UpdateStatusIcons(); }
+    void UpdateStatusIcons();
+
+private:
+    bool isMissed = false;  // whether the player's missing status was already logged
+};
 
 // A tenant's card with their name and possessions. Changes of money are animated. The price of a rival's purchase is
 // only subtracted after the purchase was shown on the scroll.

@@ -19,7 +19,6 @@
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/TownEnd.hpp"
 #include "core/campaign/HigherLower.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

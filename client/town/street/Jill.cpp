@@ -1,7 +1,6 @@
 #include "client/town/street/Jill.hpp"
 
 #include <algorithm>
-#include <utility>
 
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"

@@ -6,9 +6,7 @@
 #include "engine/maths/Geometry.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

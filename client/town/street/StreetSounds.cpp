@@ -6,7 +6,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownState.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

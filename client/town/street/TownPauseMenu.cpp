@@ -13,7 +13,6 @@
 #include "client/saves/UnsavedSign.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 

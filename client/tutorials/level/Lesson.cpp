@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
@@ -243,8 +242,6 @@ void Lesson::PointAtNothing() {
     subject = nullptr;
     isRightBusy = false;
 }
-
-void Lesson::SpeakNear(GamePosition place) { isRightBusy = place.I > Fix32::Zero(); }
 
 bool Lesson::IsSpeakerOnLeft() const { return isRightBusy || IsRightCornerTaken(GetScene()); }
 

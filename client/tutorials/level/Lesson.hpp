@@ -99,7 +99,7 @@ protected:
     void EndTask();          // hides the finger and takes back the money that was lent for the task
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     // Keeps the speech from covering this position. PointAt already does so for positions in the ground.
-    void SpeakNear(GamePosition place);
+    void SpeakNear(GamePosition place) { isRightBusy = place.I > Fix32::Zero(); }
     bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();        // removes all texts and marks; strict lessons then block everything until the next step

@@ -1,5 +1,4 @@
 #pragma once
-#include <utility>
 
 #include "client/tutorials/level/EventLessons.hpp"
 

@@ -10,7 +10,6 @@
 #include "client/tutorials/town/MainstreetTutorialBase.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

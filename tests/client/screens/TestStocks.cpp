@@ -1,7 +1,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/screens/stocks/DLCStockExchange.hpp"
-#include "client/screens/stocks/StockExchange.hpp"
-#include "client/screens/stocks/StockExchangeBlind.hpp"
+#include "client/screens/stocks/StockOfferInput.hpp"
+#include "client/screens/stocks/TenantStockBidUI.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;

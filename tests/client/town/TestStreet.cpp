@@ -1,7 +1,6 @@
 #include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/town/Animals.hpp"
-#include "client/town/Decorations.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/Train.hpp"
 #include "engine/render/Camera.hpp"

@@ -4,7 +4,6 @@
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/settings/AccountForms.hpp"
-#include "client/menus/settings/MotdUI.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"

@@ -1,7 +1,6 @@
 #include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/town/Animals.hpp"
-#include "client/town/Decorations.hpp"
 #include "client/town/Train.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
