@@ -30,16 +30,16 @@ auto Hud(const char* id) {
 
 // Returns a function that finds a node by its id within the first or the most recently created View.
 template <class View>
-auto Find(const char* id, bool isFirst) {
+auto FindBelow(const char* id, bool isFirst) {
     return [id, isFirst](Scene& scene) -> Node* {
         const auto views = scene.GetRoot().GetAllBelow<View>();
         return views.empty() ? nullptr : (isFirst ? views.front() : views.back())->GetNode().Find(id);
     };
 }
-auto OnFirstRig(const char* id) { return Find<RigScript>(id, true); }
+auto OnFirstRig(const char* id) { return FindBelow<RigScript>(id, true); }
 template <class View>
 auto Newest(const char* id) {
-    return Find<View>(id, false);
+    return FindBelow<View>(id, false);
 }
 
 Node* FindProductSwitch(Scene& scene) {
