@@ -13,9 +13,7 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    // The save that stores unfinished levels of this game type. If several types share a save, its level is resumed as
-    // the first of these types.
-    SingleGameSaveType Slot;
+    SingleGameSaveType Slot;  // the save that stores unfinished levels of this game type
 };
 constexpr std::array Games{
     GameRow{GameType::SingleGame, false, MenuState::START, SingleGameSaveType::SingleGame},
@@ -35,7 +33,5 @@ const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kin
 bool GameKind::NeedsServer() const { return Find(Type).NeedsServer; }
 MenuState GameKind::GetMenu() const { return Find(Type).Menu; }
 SingleGameSaveType GameKind::GetSaveType() const { return Find(Type).Slot; }
-
-GameKind GameKind::OfSave(SingleGameSaveType type) { return {std::ranges::find(Games, type, &GameRow::Slot)->Type}; }
 
 }  // namespace Gushmere::Client

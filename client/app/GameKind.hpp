@@ -45,7 +45,6 @@ struct GameKind {
     bool NeedsServer() const;                // whether the game can't continue without its server
     MenuState GetMenu() const;               // the menu page from which the game was chosen
     SingleGameSaveType GetSaveType() const;  // returns the type of save for an unfinished level outside campaigns
-    static GameKind OfSave(SingleGameSaveType type);
 };
 
 }  // namespace Gushmere::Client

@@ -67,7 +67,7 @@ constexpr RuntimeInitialization::Step Steps[] = {
      }},
     {"publisher", BeginPublisher},
     {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
-    {"progress", [] { SavefileHelper::Instance()->Progress(); }},
+    {"progress", [] { SavefileHelper::Instance()->LoadProgress(); }},
     {"login",
      [] {
          Base::Log("MultiplayerManager").Info("ReloadSession()");

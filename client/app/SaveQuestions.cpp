@@ -7,7 +7,6 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/CampaignStore.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
@@ -31,16 +30,22 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
 
 // Returns whether a save's game is open or being opened.
 bool IsPlayed(const std::string& save) {
-    if (CampaignManager::Instance()->CampaignSave && CampaignStore::Now()->IsFile(save)) return true;
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.CampaignSave && campaigns.GetSaveName() == save) return true;
     const HandOver& game = SceneSwitcher::Instance()->HandOver;
     // Also checks the kind of game, because the scene of a loading level may not exist yet. In the menu, the kind is
     // Plain.
     const bool isOpen = game.Kind.Type != GameType::Plain || GetRunningApp().FindScene(SceneNames::LevelSceneName);
-    return isOpen && !game.Kind.IsCampaign() && !game.HasReplay() && GetLevelName(game.Kind.GetSaveType()) == save;
+    if (isOpen && !game.Kind.IsCampaign() && !game.HasReplay() && GetLevelName(game.Kind.GetSaveType()) == save)
+        return true;
+    // A closing level will still save itself, although SceneSwitcher already contains the data of the next scene.
+    return save.starts_with("level_") && std::ranges::any_of(GetRunningApp().GetScenes(), [](const Scene* scene) {
+               return scene->IsClosing() && scene->GetName() == SceneNames::LevelSceneName;
+           });
 }
 
 bool HasMessage() {
-    return CloudSaver::Instance()->Found.HasMessage() || SavefileHelper::Instance()->HasArchiveNotice();
+    return CloudSaver::Instance()->Found.HasMessage() || !SavefileHelper::Instance()->FindNotice().empty();
 }
 
 GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
@@ -120,6 +125,7 @@ Promise<> SaveQuestions::Ask() {
 
 Routine SaveQuestions::AskAll(Promise<> done) {
     CloudSaver& saver = *CloudSaver::Instance();
+    const SavefileHelper& saves = *SavefileHelper::Instance();
     std::function<void()> resume;  // continues the game that was closed
     try {
         while (HasMessage()) {
@@ -127,8 +133,9 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
             } else if (std::exchange(saver.Found.IsTooLarge, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_too_large"));
-            } else if (SavefileHelper::Instance()->TakeArchiveNotice()) {
-                GlobalPopup::Display(Localization::GetString("save_set_aside"));
+            } else if (const std::string notice = saves.FindNotice(); !notice.empty()) {
+                saves.RemoveNotice(notice);
+                GlobalPopup::Display(Localization::GetString(notice));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));
                 const bool triesAgain = co_await choice;
@@ -180,16 +187,23 @@ Routine SaveQuestions::CloseGame(std::function<void()>& resume) {
         resume = [&scenes, name = campaigns.CurrentSaveName] {
             if (SavefileHelper::Instance()->CampaignSaveExists(name)) scenes.ContinueCampaign(name);
         };
-    } else if (!kind.IsChallenge()) {  // a challenge needs its server's data, and can be continued from the menu
-        resume = [&scenes, type = kind.GetSaveType()] { scenes.ContinueSingleGame(type); };
+    } else {
+        resume = [&scenes, kind] { scenes.ContinueSingleGame(kind); };
     }
+    const auto findLand = [type = kind.GetSaveType()] {
+        const auto left = SavefileHelper::Instance()->LoadSingleGameSave(type);
+        return left && left->LevelProgressData ? left->LevelProgressData->Origin : Base::Bytes();
+    };
+    const Base::Bytes land = kind.IsChallenge() ? findLand() : Base::Bytes();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     scenes.LoadScene(SceneNames::MenuSceneName);
     co_await NextFrame{};  // the closing scenes save the game, and the campaign is closed after them
     co_await NextFrame{};
     auto merging = CloudSaver::Instance()->Refresh();
     co_await merging;
-    if (!CloudSaver::Instance()->Found.NeedsChoice())
+    // The other device may have begun a later challenge, whose result wouldn't count for this one.
+    if (kind.IsChallenge() && findLand() != land) resume = nullptr;
+    if (resume && !CloudSaver::Instance()->Found.NeedsChoice())
         GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
 }
 

@@ -133,11 +133,11 @@ void SceneSwitcher::LeaveFirstLesson() {
 
 Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
-bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
-    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
+bool SceneSwitcher::ContinueSingleGame(const GameKind& kind) {
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(kind.GetSaveType());
     if (!save || !save->LevelProgressData) return false;
     const LevelProgressData& progress = *save->LevelProgressData;
-    Reset(GameKind::OfSave(type));
+    Reset(kind);
     HandOver.Kind.DeepMode = progress.IsDeepMode;
     HandOver.LevelGenInput = progress.SingleGameLevelInput;
     HandOver.DeepModeLevelGenInput = progress.DeepModeLevelGenInput;

@@ -62,7 +62,7 @@ public:
     // Opens the level in HandOver at once, for the command line, tools and tests.
     Engine::Scene& LoadLevel();
     // Continues an unfinished level of this kind. Returns false if there is none.
-    bool ContinueSingleGame(SingleGameSaveType type = {});
+    bool ContinueSingleGame(const GameKind& kind = {GameType::SingleGame});
 
     using LevelInput = std::variant<Gushmere::LevelGenInput, Gushmere::DeepModeLevelGenInput>;
     using Upgrades = std::span<const Campaign::CampaignUpgrade>;

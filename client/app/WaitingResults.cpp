@@ -39,19 +39,14 @@ bool IsFinal(const std::exception& error) {
 // Returns whether the player still takes part in a game whose server says that it wasn't found. The answer could also
 // come from a proxy, so only a list of games without this one proves it.
 Engine::Promise<bool> IsInGame(const WaitingResults::Game& game) {
-    const RequestHelper quietly{.ShowSpinner = false};
-    if (game.Kind == WaitingResults::Kind::Match) {
-        return Server()
-            .Ask(Endpoints::GetActiveSingleGames, {}, {}, quietly)
-            .Then(NoOwner, [id = game.ID](const std::vector<Models::SingleGameInfo>& games) {
-                return std::ranges::count(games, id, &Models::SingleGameInfo::MatchID) > 0;
-            });
-    }
-    return Server()
-        .Ask(Endpoints::GetActiveCampaigns, {}, {}, quietly)
-        .Then(NoOwner, [id = game.ID](const std::vector<Models::ActiveCampaign>& games) {
-            return std::ranges::count(games, id, &Models::ActiveCampaign::ID) > 0;
+    const auto isListed = [game = game.ID](const auto& list, auto id) {
+        return Server().Ask(list, {}, {}, {.ShowSpinner = false}).Then(NoOwner, [game, id](const auto& games) {
+            return std::ranges::count(games, game, id) > 0;
         });
+    };
+    return game.Kind == WaitingResults::Kind::Match
+               ? isListed(Endpoints::GetActiveSingleGames, &Models::SingleGameInfo::MatchID)
+               : isListed(Endpoints::GetActiveCampaigns, &Models::ActiveCampaign::ID);
 }
 
 Engine::Promise<> Post(const WaitingResults::Game& game, const WaitingResults::Result& result) {
@@ -101,7 +96,7 @@ struct Verdict {
 Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingResults::Result& result) {
     Engine::Promise<Verdict> verdict;
     PromiseTimer::Instance()
-        ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting() && !Saves().HasFailedWrites(); })
+        ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting(); })
         .Then(NoOwner,
               [game, result, player = Server().GetPlayer()] {
                   if (player != Server().GetPlayer()) throw std::runtime_error("The player has logged out.");

@@ -7,7 +7,6 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
-#include "client/campaign/CampaignStore.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/RivalOverrides.hpp"
 #include "client/campaign/ShownCampaigns.hpp"
@@ -28,6 +27,20 @@ namespace Gushmere::Client {
 
 using Definition = Gushmere::Campaign::Campaign;
 using Gushmere::Campaign::CampaignPtr;
+
+namespace {
+
+// Records a score when a Drillfest campaign has been won.
+void RecordScore(const Client::CampaignSave& save) {
+    const auto& data = save.CampaignData;
+    if (!save.DrillfestChallenge || !data || !data->PlayerWon()) return;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.DrillfestScores().RecordCampaignScore(data->Campaign->Name, *save.DrillfestChallenge,
+                                                data->ActivePlayer().Money());
+    saves.SaveScores();
+}
+
+}  // namespace
 
 CampaignManager::CampaignManager() {
     std::vector<std::string> names;
@@ -166,11 +179,28 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
     CampaignSave.value().CampaignData.emplace(definition);
 }
 
+std::string CampaignManager::GetSaveName() const {
+    return IsOnline() ? GetOnlineName(MultiplayerGameID) : CurrentSaveName;
+}
+
+std::function<bool()> CampaignManager::MakeOpenCheck() {
+    // Identifies a single-player campaign by its definition, because each one has its own copy.
+    return [game = MultiplayerGameID, definition = CampaignData() ? CampaignData()->Campaign : nullptr] {
+        CampaignManager& campaigns = *Instance();
+        return campaigns.Campaign() && campaigns.MultiplayerGameID == game &&
+               (campaigns.IsOnline() || campaigns.Campaign() == definition.get());
+    };
+}
+
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
-    const auto kept = CampaignStore::Now();
-    const bool isSaved = kept->Save(*CampaignSave, SaveTime::Now);
-    if (!isSaved || saveToCloud || kept->IsCopiedImmediately()) {
+    if (GetSaveName().empty()) {
+        Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");
+    } else {
+        RecordScore(*CampaignSave);
+    }
+    const bool isSaved = SaveDuringLevel();
+    if (!isSaved || saveToCloud || IsOnline()) {
         const auto& copy = SavefileHelper::Instance()->WriteCloud;
         GameSaveAnim::ShowSaveAnim(isSaved, isSaved && copy ? copy() : Engine::Promise<>::Resolved());
     }
@@ -178,7 +208,12 @@ bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
 }
 
 bool CampaignManager::SaveDuringLevel() {
-    return CampaignSave && CampaignStore::Now()->Save(*CampaignSave, SaveTime::Soon);
+    if (!CampaignSave) return false;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (!IsOnline()) return !CurrentSaveName.empty() && saves.SaveCampaign(*CampaignSave, CurrentSaveName);
+    if (CampaignSave->MultiplayerData && CampaignData())
+        CampaignSave->MultiplayerData->PlayerOccasion = CampaignData()->Occasion;
+    return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false);
 }
 
 void CampaignManager::RecordHeardText(const std::string& words) {
@@ -235,7 +270,8 @@ std::shared_ptr<ReplayData> CampaignManager::ResumeLevel() {
 }
 
 void CampaignManager::ArchiveLevelProgress() {
-    CampaignStore::Now()->KeepCopy();
+    // No copy of an online campaign is needed, because the server can send the land again.
+    if (!IsOnline()) SavefileHelper::Instance()->CopyCampaignAsCorrupted(CurrentSaveName);
     ReopenBonusIsland();
     CampaignSave->LevelProgressData.reset();
     SaveCurrentCampaign(false);

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -42,6 +43,9 @@ public:
     std::string CurrentSaveName;  // the name of the campaign's file; empty if it has none
     int MultiplayerGameID = -1;   // the id of an online campaign; -1 for single-player campaigns
     bool IsOnline() const { return MultiplayerGameID != -1; }
+    std::string GetSaveName() const;  // the name of the current campaign's save, also if it is online
+    // Returns a function that checks whether the current campaign is still open.
+    std::function<bool()> MakeOpenCheck();
     // Returns whether the current campaign is the expert version. False if there is no campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
     // Returns the limits of the current Drillfest campaign, or null for other campaigns.
@@ -69,9 +73,10 @@ public:
                                                         const DrillfestCampaignValues* drillfest = nullptr);
     // Creates an empty campaign, which is then filled with data from its server.
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
-    // Saves the current campaign. Returns false if writing to disk fails.
+    // Saves the current campaign and shows a message. Returns false if it can't be saved. An online campaign is always
+    // copied to the server, so that the player can switch to another device at any time.
     bool SaveCurrentCampaign(bool saveToCloud);
-    // Saves the game during a level, without showing messages, sending a copy to the server or waiting for the disk.
+    // Saves the game during a level, without showing messages or sending a copy to the server.
     bool SaveDuringLevel();
     // Records the key of a text that the player has heard, so that it isn't repeated in this campaign.
     void RecordHeardText(const std::string& words);

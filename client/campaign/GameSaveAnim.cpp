@@ -34,7 +34,7 @@ Engine::Routine GameSaveAnim::Slide(const char* textKey) {
         return town && town->IsActive();
     };
     const SavefileHelper& saves = *SavefileHelper::Instance();
-    while (!isInTown() || (saves.IsWriting() && !saves.HasFailedWrites())) co_await Engine::NextFrame{};
+    while (!isInTown() || saves.IsWriting()) co_await Engine::NextFrame{};
     if (saves.HasFailedWrites()) textKey = "progress_not_saved";
     text->Text = Localization::GetString(textKey);  // set only now, since the language may have changed while waiting
     const float height = rect->GetSize().Y;

@@ -8,6 +8,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/ShownCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/saves/Save.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "engine/storage/Preferences.hpp"
@@ -44,13 +45,11 @@ bool IsValidFileName(std::string_view name) {
 }
 
 void Keep(const std::filesystem::path& file, const std::string& text) {
-    try {
-        std::filesystem::create_directories(file.parent_path());
-        Engine::WriteFileSafely(file, text);
-        Engine::WriteFileSafely(GetChecksumFile(file), Base::Sha256(text));
-    } catch (const std::exception& error) {
-        DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
-    }
+    const auto write = [](const std::filesystem::path& path, std::string_view contents) {
+        Engine::WriteFileSafely(path, contents);
+    };
+    GetFileWriter().Write(file, text, write);
+    GetFileWriter().Write(GetChecksumFile(file), Base::Sha256(text), write);
 }
 
 template <class T, class Read, class Fetch>

@@ -31,9 +31,9 @@ void OpenGround(Level& level) {
 
 }  // namespace
 
-bool LevelScript::SaveLevelProgress(SaveTime time) {
+bool LevelScript::SaveLevelProgress(bool saveToCloud) {
     return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done || HasOverrides ||
-           played->SaveProgress(*level, time);
+           played->SaveProgress(*level, saveToCloud);
 }
 
 // Saves after each command, and otherwise every few seconds of level time, so that fast-forwarding can't cost more
@@ -44,13 +44,13 @@ void LevelScript::SaveDuringLevel() {
     const int tick = level->Data().CurrentTick;
     const size_t commands = level->Replay->Commands.size();
     if (commands == saved.Commands && (tick - saved.Tick) * level->Config().TickDelay.Double() < LongestWait) return;
-    SaveLevelProgress(SaveTime::Soon);
+    SaveLevelProgress(false);
     saved = {tick, level->Replay->Commands.size()};
 }
 
 void LevelScript::Destroyed() {
     if (!level) return;
-    SaveLevelProgress(SaveTime::Soon);
+    SaveLevelProgress(false);
     if (!IsShowMeReplay && !GetApp().Members.IsEnding()) LastLevel::Instance()->Keep(*level);
 }
 

@@ -8,7 +8,6 @@
 #include "client/app/WellHistory.hpp"
 #include "client/foundation/content/Tip.hpp"
 #include "client/level/SpillWatch.hpp"
-#include "client/saves/SaveTime.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Node.hpp"
@@ -67,7 +66,7 @@ public:
 
     // Saves the level, so that it can be continued. Returns false if that failed. Levels that have ended or failed with
     // an error aren't saved again.
-    bool SaveLevelProgress(SaveTime time = SaveTime::Now);
+    bool SaveLevelProgress(bool saveToCloud = true);
 
     // Simulates the level up to this tick without showing it.
     void SkipTo(int tick);

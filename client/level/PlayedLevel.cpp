@@ -41,7 +41,7 @@ int ProfitOf(const Level& level) {
 PlayedLevel::PlayedLevel(const GameKind& kind)
     : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),
       kind(kind),
-      campaign(kind.IsCampaign() ? CampaignStore::Now() : nullptr),
+      isCampaignOpen(kind.IsCampaign() ? Campaigns().MakeOpenCheck() : nullptr),
       saveType(kind.GetSaveType()),
       userID(Saves().GetUserID()) {}
 
@@ -72,31 +72,31 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
     return progress;
 }
 
-bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
+bool PlayedLevel::SaveProgress(Level& level, bool saveToCloud) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
-    if (!campaign) {
+    if (!isCampaignOpen) {
         // An untouched level isn't saved, unless it replaces an earlier attempt.
         const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
         if (isUntouched && !Saves().SingleGameSaveExists(saveType, kind.Match.ID)) return true;
-        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, kind.Match.ID);
+        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, kind.Match.ID);
     }
-    if (!campaign->IsPlayed()) return false;  // the player has opened another campaign
+    if (!isCampaignOpen()) return false;  // the player has opened another campaign
     const auto* data = Campaigns().CampaignData();
     progress.Occasion = data->Occasion;
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
     if (progress.IsBonusIsland) progress.BonusIslandSeed = progress.SingleGameLevelInput->Seed;
     Campaigns().CampaignSave->LevelProgressData = std::move(progress);
-    return time == SaveTime::Now ? Campaigns().SaveCurrentCampaign(true) : Campaigns().SaveDuringLevel();
+    return saveToCloud ? Campaigns().SaveCurrentCampaign(true) : Campaigns().SaveDuringLevel();
 }
 
 void PlayedLevel::ArchiveProgress() const {
-    if (!campaign) return Saves().ArchiveSingleGameSave(saveType, kind.Match.ID);
+    if (!isCampaignOpen) return Saves().ArchiveSingleGameSave(saveType, kind.Match.ID);
     Campaigns().ArchiveLevelProgress();
 }
 
 void PlayedLevel::DeletePreviousSave() const {
-    if (!campaign) Saves().DeletePreviousLevel(saveType, kind.Match.ID);
+    if (!isCampaignOpen) Saves().DeletePreviousLevel(saveType, kind.Match.ID);
 }
 
 // ---- Results
@@ -138,27 +138,27 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
 }
 
 void PlayedLevel::UpdateSavedStats(const LevelStats& stats) const {
-    if (!campaign || !campaign->IsPlayed() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
+    if (!isCampaignOpen || !isCampaignOpen() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
     Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
 void PlayedLevel::SaveChallengeResult(Level& level) const {
-    SaveProgress(level, SaveTime::Soon);
+    SaveProgress(level);
     const ChallengeSubmission submission{
         .ChallengeID = kind.ChallengeID,
         .Profit = ProfitOf(level),
         .Depth = level.IsDeepMode() ? static_cast<int>(GetDepthReached(level.Data())) : 0,
         .ReplayVersion = level.ReplayVersion,
         .ReplayCommands = level.Replay->Commands};
-    if (Saves().SaveChallengeSubmission(submission, SaveTime::Soon)) Saves().DeleteSingleGameSave(saveType);
+    if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
     SendResult({WaitingResults::Kind::Challenge, kind.ChallengeID}, submission);
 }
 
 void PlayedLevel::SaveDrillfestResult(Level& level) const {
-    SaveProgress(level, SaveTime::Soon);
+    SaveProgress(level);
     if (const auto& input = level.Data().SourceLevelGenInput) {
         Saves().DrillfestScores().RecordSeedScore(input->Seed, ProfitOf(level));
-        if (!Saves().SaveScores(SaveTime::Soon)) return;
+        if (!Saves().SaveScores()) return;
     }
     Saves().DeleteSingleGameSave(saveType);
 }
@@ -166,7 +166,7 @@ void PlayedLevel::SaveDrillfestResult(Level& level) const {
 // ---- Online levels. A finished level is saved first and kept until its server has accepted it.
 
 void PlayedLevel::SendMatchLevel(Level& level) const {
-    SaveProgress(level, SaveTime::Soon);
+    SaveProgress(level);
     const auto isOpen = [match = kind.Match.ID] {
         return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
     };
@@ -188,7 +188,7 @@ void PlayedLevel::SendMatchLevel(Level& level) const {
 }
 
 void PlayedLevel::SendCampaignLevel(Level& level) const {
-    SaveProgress(level, SaveTime::Soon);
+    SaveProgress(level);
     const LevelProgressData result = Campaigns().CampaignSave.value().LevelProgressData.value();
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();

@@ -1,8 +1,8 @@
 #pragma once
+#include <functional>
+
 #include "client/app/GameKind.hpp"
-#include "client/campaign/CampaignStore.hpp"
 #include "client/saves/SaveRecords.hpp"
-#include "client/saves/SaveTime.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
@@ -15,8 +15,9 @@ public:
 
     const bool IsInitialTutorial;  // the guided first land, whose result doesn't count
 
-    // Saves the level, so that it can be continued. Returns false if it couldn't be written to disk.
-    bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
+    // Saves the level, so that it can be continued. Returns false if it can't be saved. `saveToCloud` also copies its
+    // campaign to the server.
+    bool SaveProgress(Level& level, bool saveToCloud = false) const;
     // Archives progress that can't be continued, so that the file can be inspected.
     void ArchiveProgress() const;
     void DeletePreviousSave() const;  // must be called before a new level replaces an unfinished one
@@ -35,8 +36,8 @@ private:
     void SendMatchLevel(Level& level) const;
 
     GameKind kind;
-    std::unique_ptr<const CampaignStore> campaign;  // null outside campaigns
-    SingleGameSaveType saveType;                    // determines where a level outside campaigns is saved
+    std::function<bool()> isCampaignOpen;  // whether the level's campaign is still open; null outside campaigns
+    SingleGameSaveType saveType;           // determines where a level outside campaigns is saved
     int userID;
     mutable Base::Bytes origin;  // the level's compressed input, created when it is first saved
 };

@@ -18,7 +18,6 @@
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/EstateGenerator.hpp"
-#include "core/multiplayer/LevelCheck.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -157,9 +156,8 @@ Promise<> LoadInterruptedLevel() {
             const LevelProgressData& progress = Campaigns().CampaignSave.value().LevelProgressData.value();
             HandOver& level = SceneSwitcher::Instance()->HandOver;
             level.LevelGenInput = land.ToLevelGenInput(*data.Campaign);
-            auto left = Multiplayer::OnlineRecording(OpenGame().GetRules(land), *level.LevelGenInput, progress.Commands,
-                                                     progress.ReplayVersion);
-            left->LastTick = progress.LastTick;
+            auto left = std::make_shared<ReplayData>(
+                progress.ToReplayData(OpenGame().GetRules(land), LevelGenConfig::Classic(), *level.LevelGenInput));
             level.ContinueLevel(std::move(left), progress.EstateCost);
         });
 }

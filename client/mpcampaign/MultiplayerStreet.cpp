@@ -66,7 +66,7 @@ void KeepHighestArea(const TownState& town) {
     int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
     if (town.Data.GetCurrentAreaIndex() <= highest) return;
     highest = town.Data.GetCurrentAreaIndex();
-    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+    SavefileHelper::Instance()->SaveProgress();
 }
 
 }  // namespace
@@ -231,7 +231,7 @@ void MultiplayerStreet::UpdateGameResults() {
     auto& results = saves.Progress().MpGameResults[CampaignManager::Instance()->MultiplayerGameID];
     results.clear();
     for (const auto& player : endGameStats->playerStats) results.push_back({player.PlayerID, player.Rank});
-    saves.SaveProgress(SaveTime::Soon);
+    saves.SaveProgress();
 }
 
 // Lets a train arrive while the mayor is speaking, if there is none at the station.

@@ -75,7 +75,7 @@ Engine::Promise<> CloudSaver::Write() {
         constexpr int TooLarge = 413;
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (refusal && refusal->Response.Status == TooLarge)
-            Found.IsTooLarge = std::exchange(fullPlace, GetPlace()) != GetPlace();
+            Found.IsTooLarge = told.insert("too large: " + GetPlace()).second;
     });
     return writing;
 }
@@ -96,7 +96,7 @@ Engine::Promise<> CloudSaver::PostProgress() {
     CloudSaveData here = pack();
     // If a local save was damaged or lost since the last synchronisation, restores it from the server's copy.
     if (!Found.NeedsChoice() && !HasAllProgress(GetSaveHistories(here), GetSaveHistories(known.Saves))) {
-        Found.Campaigns = saves.StoreCloudSaveData(known.Saves);
+        Merge(known.Saves);
         here = pack();
     }
     if (Found.NeedsChoice())
@@ -120,7 +120,7 @@ Engine::Promise<> CloudSaver::Post(CloudSaveData saves) {
             if (sent->Place != GetPlace()) return;
             known = std::move(*sent);
             SavefileHelper::Instance()->Progress().LastCloudSave = known.Saves.LastKnownSave;
-            SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+            SavefileHelper::Instance()->SaveProgress();
         });
 }
 
@@ -202,14 +202,25 @@ Engine::Promise<> CloudSaver::Read() {
         });
 }
 
-void CloudSaver::MergeCopy(const std::string& copy) {
+// Merges saves with the local ones. While the game is closing, only progress and scores are merged: the next start does
+// the rest, when the player can read messages about conflicts and damaged files.
+void CloudSaver::Merge(const CloudSaveData& there) {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    auto there = UnpackCopy(copy, InstallationAccount::GetSealKey());
-    if (!there) return SaverLog.Info("The server's copy isn't the player's, or is damaged. It will be replaced.");
-    if (isEnding && !HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(*there)))
+    if (!isEnding) return static_cast<void>(Found.Campaigns = saves.StoreCloudSaveData(there));
+    if (!HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(there)))
         throw std::runtime_error("The game is closing.");
+    saves.StoreCloudSaveData({.Progress = there.Progress, .DrillfestSaveData = there.DrillfestSaveData});
+}
+
+void CloudSaver::MergeCopy(const std::string& copy) {
+    auto there = UnpackCopy(copy, InstallationAccount::GetSealKey());
+    if (!there) {
+        SaverLog.Info("The server's copy isn't the player's, or is damaged. It will be replaced.");
+        if (told.insert("replaced: " + GetPlace()).second) SavefileHelper::Instance()->Announce("cloud_replaced");
+        return;
+    }
     try {
-        Found.Campaigns = saves.StoreCloudSaveData(*there);
+        Merge(*there);
     } catch (const OpenGameError&) {
         Found.IsGameContinued = true;
         throw;

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -60,6 +61,7 @@ private:
     Engine::Promise<> Read();
     Engine::Promise<> Post(CloudSaveData saves);
     Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
+    void Merge(const CloudSaveData& there);
     void MergeCopy(const std::string& copy);  // reads the server's copy and merges its saves with the local ones
 
     // The server's copy of the saves, as the game last read or wrote it.
@@ -69,7 +71,7 @@ private:
         CloudSaveData Saves;  // empty if another device may have changed the server's copy
     };
     ServerCopy known;
-    std::string fullPlace;  // the server and player for whom the player knows that the copy is too large
+    std::set<std::string> told;  // the problems with copies on each server that the player already knows about
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

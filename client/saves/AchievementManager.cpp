@@ -23,7 +23,7 @@ void AchievementManager::EarnAchievement(const std::string& id) {
     if (platform) platform->UnlockAchievement(id);
     AchievementUnlocked.Raise(*this, id);
     // Saves in the background instead of waiting for the disk, because a level may be running.
-    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+    SavefileHelper::Instance()->SaveProgress();
     constexpr Base::Log log("AchievementManager");
     log.Info("Earned new achievement: {}", id);
 }

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <stdexcept>
 
 #include "base/Log.hpp"
 #include "client/saves/SaveFiles.hpp"
@@ -18,24 +17,17 @@ std::string GetArchivedName(std::string_view name, const T& save) {
 }
 
 template <class T>
-void Archive(Save<T>& file, const T& save, SaveTime time) {
-    if (file.WriteUnchanged(save, time)) return;
-    file.Delete();
-    throw std::runtime_error("The save can't be archived.");
-}
-
-template <class T>
 std::shared_ptr<const T> Share(std::optional<T> save) {
     return save ? std::make_shared<const T>(std::move(*save)) : nullptr;
 }
 
 }  // namespace
 
-void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save, SaveTime time) const {
-    Archive(files->GetArchivedCampaign(GetArchivedName(saveName, save)), save, time);
+void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
+    files->GetArchivedCampaign(GetArchivedName(saveName, save)).WriteUnchanged(save);
 }
-void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save, SaveTime time) const {
-    Archive(files->GetArchivedLevel(GetArchivedName(saveName, save)), save, time);
+void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const {
+    files->GetArchivedLevel(GetArchivedName(saveName, save)).WriteUnchanged(save);
 }
 
 std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() const {
@@ -63,10 +55,11 @@ bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
         const auto present = file.Peek();
         if (present && !present->IsOver) {
             Keep(kept.Name, *present);
+            if (!TryAgain()) return false;
             save.SaveHistory.TakeOver(present->SaveHistory, true);
         }
         save.Timestamp = Clock();
-        return file.Write(save);
+        return file.Write(save) && TryAgain();
     };
     try {
         const bool isBack = kept.Level ? restore(files->GetLevel(kept.Level->Type), *kept.Level)

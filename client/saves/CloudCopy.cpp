@@ -17,8 +17,6 @@ constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, Singl
 constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
-// The name of the preference that is set while the player must still be told about an archived save.
-constexpr const char* UnannouncedArchive = "kept_untold";
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
 
 // Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
@@ -154,22 +152,22 @@ static T Combine(T chosen, const T& other, GameRun& run) {
 bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen,
                                          const CampaignSave& other) {
     Keep(saveName, other);
-    return files->GetCampaign(saveName).WriteUnchanged(Combine(chosen, other, files->Run));
+    return TryAgain() && files->GetCampaign(saveName).WriteUnchanged(Combine(chosen, other, files->Run));
 }
 
-bool SavefileHelper::HasArchiveNotice() const { return GetRunningApp().Preferences.Has(UnannouncedArchive); }
+void SavefileHelper::Announce(const char* notice) const { GetRunningApp().Preferences.SetInt(notice, 1); }
+void SavefileHelper::RemoveNotice(const std::string& notice) const { GetRunningApp().Preferences.Remove(notice); }
 
-bool SavefileHelper::TakeArchiveNotice() {
-    const bool isNew = HasArchiveNotice();
-    GetRunningApp().Preferences.Remove(UnannouncedArchive);
-    return isNew;
+std::string SavefileHelper::FindNotice() const {
+    const auto found = std::ranges::find_if(Notices, [](auto* text) { return GetRunningApp().Preferences.Has(text); });
+    return found == std::end(Notices) ? "" : *found;
 }
 
 // Archives a save. First records that the player must be notified, in case the game is interrupted.
 template <class T>
 void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
-    GetRunningApp().Preferences.SetInt(UnannouncedArchive, 1);
-    Keep(name, save, SaveTime::Soon);
+    Announce("save_set_aside");
+    Keep(name, save);
 }
 template void SavefileHelper::ArchiveAndAnnounce(const std::string&, const CampaignSave&) const;
 
@@ -195,11 +193,11 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         };
         if (*replaces) {
             if (here && (lead == Lead::Both || there.SaveHistory.HasRejected(here->SaveHistory))) archive(*here);
-            file.WriteUnchanged(lead == Lead::Both ? Combine(there, *here, files->Run) : there, SaveTime::Soon);
+            file.WriteUnchanged(lead == Lead::Both ? Combine(there, *here, files->Run) : there);
         } else {
             if (lead == Lead::Both) archive(there);
             const T kept = Combine(*here, there, files->Run);
-            if (kept.SaveHistory != here->SaveHistory) file.WriteUnchanged(kept, SaveTime::Soon);
+            if (kept.SaveHistory != here->SaveHistory) file.WriteUnchanged(kept);
         }
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
@@ -217,8 +215,7 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
     }
     Progress().MergeIntoThis(copy.Progress);
     if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
-    if (!SaveProgress(SaveTime::Soon) || !SaveScores(SaveTime::Soon))
-        throw std::runtime_error("The cloud save can't be stored here.");
+    if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
     if (isOpen) throw OpenGameError();
     return contested;
 }

@@ -127,35 +127,32 @@ std::optional<T> Save<T>::Peek() const {
 }
 
 template <class T>
-bool Save<T>::Put(const T& record, SaveTime time) {
+bool Save<T>::Put(const T& record) {
     if (isProtected) {
         SaveLog.Warn("{} isn't written: the one there can't be read and must not be lost.", label);
         return false;
     }
     written.Write(BytesOf(record));
-    return time == SaveTime::Soon || written.Flush();
+    return true;
 }
 
 template <class T>
-bool Save<T>::WriteUnchanged(const T& record, SaveTime time) {
+bool Save<T>::WriteUnchanged(const T& record) {
     if (!isKnown) Load();
     Remember(record);
-    return Put(record, time);
+    return Put(record);
 }
 
 template <class T>
-bool Save<T>::Write(T& record, SaveTime time) {
+bool Save<T>::Write(T& record) {
     if (!isKnown) Load();
     if constexpr (IsGame<T>) {
         record.SaveHistory.TakeOver(history);
-        Base::Bytes now = ContentOf(record);
-        if (record.SaveHistory == history && now == content) {
+        if (record.SaveHistory == history && ContentOf(record) == content) {
             record.Timestamp = timestamp;
         } else {
             record.SaveHistory.Add(run.ID, ++run.Saves);
-            history = record.SaveHistory;
-            timestamp = record.Timestamp;
-            content = std::move(now);
+            Remember(record);
         }
     } else if constexpr (requires { record.MergeIntoThis(record); }) {
         try {
@@ -167,7 +164,7 @@ bool Save<T>::Write(T& record, SaveTime time) {
             SaveLog.Warn("{} can't be read for merging: {}", label, error.what());
         }
     }
-    return Put(record, time);
+    return Put(record);
 }
 
 template <class T>

@@ -6,7 +6,6 @@
 #include "base/Binary.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveHistory.hpp"
-#include "client/saves/SaveTime.hpp"
 #include "core/level/DateTime.hpp"
 #include "engine/storage/FileWriter.hpp"
 
@@ -66,11 +65,11 @@ public:
 
     std::optional<T> Load();        // tells the player if the save can't be read
     std::optional<T> Peek() const;  // changes nothing, and throws if the save can't be read
-    // Returns whether the save is on the disk, or with SaveTime::Soon, whether it will be written. A game's history
-    // records that this run has changed the game, unless the player only looked at it. Progress is first merged with
-    // that of another device that shares the disk.
-    bool Write(T& record, SaveTime time = SaveTime::Now);
-    bool WriteUnchanged(const T& record, SaveTime time = SaveTime::Now);
+    // Writes the save in the background. Returns false if the file is protected. A game's history records that this run
+    // has changed the game, unless the player only looked at it. Progress is first merged with that of another device
+    // that shares the disk.
+    bool Write(T& record);
+    bool WriteUnchanged(const T& record);
 
     // Returns whether there is a game that isn't over. Unreadable saves count, so that the player sees an error message
     // when opening them.
@@ -81,7 +80,7 @@ public:
 
 private:
     void Remember(const T& record);
-    bool Put(const T& record, SaveTime time);
+    bool Put(const T& record);
 
     const Reader read;
     // The last save, with its contents except history and time stamp

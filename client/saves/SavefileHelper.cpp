@@ -51,17 +51,14 @@ SavefileHelper::~SavefileHelper() = default;
 std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
 std::string GetOnlineName(int campaignGameID) { return std::string(OnlineSavePrefix) + std::to_string(campaignGameID); }
 
-bool SavefileHelper::IsWriting() const {
-    return std::ranges::any_of(files->GetAll(), [](const auto& save) { return save.second->IsWriting(); });
-}
+bool SavefileHelper::IsWriting() const { return GetFileWriter().IsWriting(); }
 
 bool SavefileHelper::HasFailedWrites() const {
     return std::ranges::any_of(files->GetAll(), [](const auto& save) { return save.second->HasFailed(); });
 }
 
-bool SavefileHelper::TryAgain() {
-    GetFileWriter().Flush();
-    return !HasFailedWrites();
+bool SavefileHelper::TryAgain(std::chrono::milliseconds patience) {
+    return GetFileWriter().Flush(patience) || (!IsWriting() && !HasFailedWrites());
 }
 
 bool SavefileHelper::TakeConflictNotice() {
@@ -79,8 +76,8 @@ int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetIn
 // original saves, and the next login tries again.
 void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
-    if (progress) SaveProgress();
-    if (scores) SaveScores();
+    SaveProgress();
+    SaveScores();
     if (!TryAgain()) return;
     try {
         const std::string user = std::to_string(userID);
@@ -88,8 +85,6 @@ void SavefileHelper::SetSaveOwner(int userID) {
         if (!isKnown) CopyAnonymousSaves(user);
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
-        GetFileWriter().Flush();  // the account must be recorded before its folder exists
-        FinishFirstLogin();
         // Nothing needs to be merged for a new account: it has just received all saves that were made without an
         // account.
         if (!isKnown) return;
@@ -101,11 +96,12 @@ void SavefileHelper::SetSaveOwner(int userID) {
 
 void SavefileHelper::SetUserID(int userID) {
     if (userID == GetUserID()) return;
-    if (progress) SaveProgress();
-    if (scores) SaveScores();
-    progress.reset();
-    scores.reset();
+    SaveProgress();
+    SaveScores();
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
+    GetFileWriter().Flush();  // the account must be recorded before its folder exists
+    FinishFirstLogin();
+    LoadProgress();
 }
 
 // Returns the folders of a user. The first one contains the saves, and each of the others contains data for one server.
@@ -160,31 +156,36 @@ std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
 
 // ---- Progress and scores
 
+void SavefileHelper::LoadProgress() {
+    progress = files->GetProgress().Load().value_or(GlobalProgress{});
+    scores = files->GetScores().Load().value_or(DrillfestSaveData{});
+}
+
 GlobalProgress& SavefileHelper::Progress() {
-    if (!progress) progress = files->GetProgress().Load().value_or(GlobalProgress{});
+    if (!progress) LoadProgress();
     return *progress;
 }
-bool SavefileHelper::SaveProgress(SaveTime time) { return files->GetProgress().Write(Progress(), time); }
+bool SavefileHelper::SaveProgress() { return files->GetProgress().Write(Progress()); }
 
 bool SavefileHelper::TakeWarning(std::string_view name) {
     auto& seen = Progress().DisplayedWarnings;
     if (std::ranges::find(seen, name) != seen.end()) return false;
     seen.emplace_back(name);
-    SaveProgress(SaveTime::Soon);
+    SaveProgress();
     return true;
 }
 
 void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
     auto& upgrades = Progress().UnlockedUpgrades;
     if (std::ranges::find(upgrades, upgrade) == upgrades.end()) upgrades.push_back(upgrade);
-    SaveProgress(SaveTime::Soon);
+    SaveProgress();
 }
 
 DrillfestSaveData& SavefileHelper::DrillfestScores() {
-    if (!scores) scores = files->GetScores().Load().value_or(DrillfestSaveData{});
+    if (!scores) LoadProgress();
     return *scores;
 }
-bool SavefileHelper::SaveScores(SaveTime time) { return files->GetScores().Write(DrillfestScores(), time); }
+bool SavefileHelper::SaveScores() { return files->GetScores().Write(DrillfestScores()); }
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
@@ -193,7 +194,6 @@ bool SavefileHelper::ResetDrillfest() {
     DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
     if (!SaveScores()) {
         DrillfestScores() = former;
-        SaveScores(SaveTime::Soon);
         return false;
     }
     DeleteCampaignSave(SAVENAME_CAMPAIGN_CHALLENGE);
@@ -203,9 +203,9 @@ bool SavefileHelper::ResetDrillfest() {
 
 // ---- Campaigns
 
-bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {
+bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName) {
     save.Timestamp = Clock();
-    return files->GetCampaign(saveName).Write(save, time);
+    return files->GetCampaign(saveName).Write(save);
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
@@ -263,10 +263,10 @@ void SavefileHelper::CopyCampaignAsCorrupted(std::string_view saveName) const {
     files->GetCampaign(saveName).CopyAsCorrupted();
 }
 
-bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time) {
+bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
     save.Timestamp = Clock();
-    const bool isSaved = files->GetCampaign(GetOnlineName(campaignGameID)).Write(save, time);
+    const bool isSaved = files->GetCampaign(GetOnlineName(campaignGameID)).Write(save);
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
@@ -284,9 +284,9 @@ bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
 
 // ---- Unfinished levels
 
-bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int match) {
+bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, int match) {
     save.Timestamp = Clock();
-    return files->GetLevel(save.Type, match).Write(save, time);
+    return files->GetLevel(save.Type, match).Write(save);
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
@@ -318,7 +318,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     if (type == SingleGameSaveType::MultiplayerSingleGame) {
         files->GetLevel(type, match).Delete();
     } else if (SingleGameSaveExists(type)) {
-        SaveSingleGameSave({.Type = type, .IsOver = true}, SaveTime::Soon);
+        SaveSingleGameSave({.Type = type, .IsOver = true});
     }
     if (WriteCloud) WriteCloud();  // updates the server's copy, so that the level is deleted there too
 }
@@ -335,8 +335,8 @@ void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
     SaveSingleGameSave(*left);
 }
 
-bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission, SaveTime time) {
-    return files->GetSubmission().WriteUnchanged(submission, time);
+bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
+    return files->GetSubmission().WriteUnchanged(submission);
 }
 std::optional<ChallengeSubmission> SavefileHelper::LoadChallengeSubmission() { return files->GetSubmission().Load(); }
 void SavefileHelper::DeleteChallengeSubmission() { files->GetSubmission().Delete(); }
@@ -350,7 +350,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     LoginSession plain = session;
     plain.Token.clear();
     plain.HashedPassword.clear();
-    return files->GetLogin().WriteUnchanged(plain, SaveTime::Soon);
+    return files->GetLogin().WriteUnchanged(plain);
 }
 
 std::optional<LoginSession> SavefileHelper::LoadLoginSession() {

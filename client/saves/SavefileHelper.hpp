@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -11,7 +12,6 @@
 
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
-#include "client/saves/SaveTime.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
@@ -36,8 +36,9 @@ bool HasAllProgress(const SaveHistories& here, const SaveHistories& there);
 // Returns whether `copy` contains all data of `here`, so that replacing the copy would change nothing.
 bool IsCopied(const CloudSaveData& here, const CloudSaveData& copy);
 
-// All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if
-// there is no save, and tell the player if it can't be read.
+// All local saves. They are written in the background, in the order of the calls; functions that save return false if
+// the existing file is unreadable and must not be replaced. Functions that load return nothing if there is no save, and
+// tell the player if it can't be read.
 //
 //   GlobalProgress& progress = SavefileHelper::Instance()->Progress();
 //   progress.HasCompletedClassicTutorial = true;
@@ -55,30 +56,30 @@ public:
 
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);  // saves the previous user's data; the new user's data is loaded on first use
+    void SetUserID(int userID);  // saves the previous user's data and loads the new user's
     // Assigns the saves that were made before the first login on this device to this user. Only the first call has an
     // effect.
     void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
 
-    // --- Data for all campaigns, which is loaded on first use
+    // --- Data for all campaigns
+    // Loads the current user's progress and scores. Called as soon as the user is known, while the player can still
+    // read a message about damaged files.
+    void LoadProgress();
     GlobalProgress& Progress();
-    // Saves the player's progress. Returns false if writing fails or the existing file is unreadable.
-    bool SaveProgress(SaveTime time = SaveTime::Now);
+    bool SaveProgress();
     bool TakeWarning(std::string_view name);  // returns whether to show the warning, and marks it as seen
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
-    bool SaveScores(SaveTime time = SaveTime::Now);
-    // Deletes all scores and runs of Drillfest, also on the player's other devices. Returns false if writing to disk
-    // fails.
+    bool SaveScores();
+    // Deletes all scores and runs of Drillfest, also on the player's other devices.
     bool ResetDrillfest();
 
     // --- Campaigns
     // Finds the rules for a save's campaign; returns null if they are unknown. CampaignManager sets this function.
     std::function<Campaign::CampaignPtr(const CampaignSave&)> FindRules;
-    bool SaveCampaign(CampaignSave& save, std::string_view saveName,
-                      SaveTime time = SaveTime::Now);  // SaveTime::Now also updates the save's Timestamp
+    bool SaveCampaign(CampaignSave& save, std::string_view saveName);  // also updates the save's Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
     // Reads a save without showing error messages, and without the campaign's rules. Also accepts the names of online
@@ -95,14 +96,14 @@ public:
     // --- Online campaigns, stored for each server and user. The campaign itself is on the server and isn't stored
     // here.
     std::string ConnectionString;
-    bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time = SaveTime::Now);
+    bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud);
     CampaignSave LoadMultiplayerCampaign(int campaignGameID);
     bool MultiplayerSaveExists(int campaignGameID) const;
     static std::string CleanServerAddress(std::string address);
 
     // --- Unfinished levels: one for each type, and one for each match of online games
     // Saves a level and sets its Timestamp.
-    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);
+    bool SaveSingleGameSave(SingleGameSave save, int match = 0);
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
     void DeletePreviousLevel(SingleGameSaveType type, int match = 0);
@@ -110,7 +111,7 @@ public:
     // Archives a level that can't be resumed. Its file gets the ending "corrupted".
     void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);
 
-    bool SaveChallengeSubmission(const ChallengeSubmission& submission, SaveTime time = SaveTime::Now);
+    bool SaveChallengeSubmission(const ChallengeSubmission& submission);
     std::optional<ChallengeSubmission> LoadChallengeSubmission();
     void DeleteChallengeSubmission();
 
@@ -128,9 +129,10 @@ public:
     static constexpr const char* CACHE_DIR = "multiplayercache";
 
     // --- Failed writes are retried while the game runs, and UnsavedSign informs the player.
-    bool IsWriting() const;  // whether a save isn't on the disk yet
+    bool IsWriting() const;  // whether files are being written; false if they can't be written at the moment
     bool HasFailedWrites() const;
-    bool TryAgain();  // waits until all saves are written; returns false if any can't be written
+    // Waits until all saves are written. Returns false if any can't be written, or if this takes longer.
+    bool TryAgain(std::chrono::milliseconds patience = std::chrono::hours(1));
     // Returns true once for each save that was written to a separate file, because another device has changed the
     // original.
     bool TakeConflictNotice();
@@ -146,7 +148,7 @@ public:
     // that the player can choose between the two versions. Throws OpenGameError after merging everything else if the
     // open game was continued on another device.
     std::vector<CampaignConflict> StoreCloudSaveData(const CloudSaveData& copy);
-    // Applies the player's choice after archiving the other save. Throws if writing fails.
+    // Applies the player's choice after archiving the other save. Returns false if writing fails.
     bool ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
     // Returns whether the game in this save is open or being opened. If so, the save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
@@ -158,12 +160,16 @@ public:
         std::shared_ptr<const SingleGameSave> Level;   // null for campaigns
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
-    // Archives a save, and throws if writing fails.
-    void Keep(std::string_view saveName, const CampaignSave& save, SaveTime time = SaveTime::Now) const;
-    void Keep(std::string_view saveName, const SingleGameSave& save, SaveTime time = SaveTime::Now) const;
-    // Whether a save was archived without the player being told, maybe in an earlier run of the game.
-    bool HasArchiveNotice() const;
-    bool TakeArchiveNotice();  // removes the notice about an archived save; false if there was none
+    void Keep(std::string_view saveName, const CampaignSave& save) const;  // archives a save
+    void Keep(std::string_view saveName, const SingleGameSave& save) const;
+
+    // --- Messages about saves that were replaced in the background. They are kept until the player can read them,
+    // maybe in the next run of the game.
+    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced"};  // the keys of the messages
+    void Announce(const char* notice) const;
+    std::string FindNotice() const;  // returns a message that the player hasn't read yet, or an empty text
+    void RemoveNotice(const std::string& notice) const;
+
     std::vector<ArchivedSave> ListArchivedSaves() const;  // returns the archived saves, the latest first
     bool RestoreSave(const ArchivedSave& kept);           // restores a save and archives the current one in its place
     void DeleteArchivedSave(const ArchivedSave& kept) const;

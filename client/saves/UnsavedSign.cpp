@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -24,7 +26,14 @@ void UnsavedSign::Leave(std::function<void()> leave) {
         Engine::Handle<GlobalPopup> Open;
     };
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (saves.TryAgain()) return leave();
+    if (saves.TryAgain(Patience)) return leave();
+    if (saves.IsWriting()) {
+        const auto isWriting = [&saves](const auto&) { return saves.IsWriting(); };
+        LoadingOverlay::During([&] {
+            return PromiseTimer::Instance()->WaitWhile(Engine::NoOwner, isWriting);
+        }).Then(Engine::NoOwner, [leave = std::move(leave)] { Leave(leave); });
+        return;
+    }
     auto& question = GetRunningApp().Members.GetOrAdd<Question>();
     if (question.Open) question.Open->Destroy();
     GlobalPopupConfig config =

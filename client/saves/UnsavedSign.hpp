@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <functional>
 
 #include "engine/async/Promise.hpp"
@@ -15,9 +16,11 @@ public:
     void Created() override;
     void Update() override;
 
-    // Calls `leave` immediately if everything has been saved. Otherwise asks the player whether to leave without
+    // Calls `leave` as soon as everything has been saved. If that fails, asks the player whether to leave without
     // saving. Must be called before leaving a scene or the game.
     static void Leave(std::function<void()> leave);
+    // How long Leave stops the window while the disk is busy. After that, it shows that the game is waiting.
+    static inline std::chrono::milliseconds Patience{50};
 };
 
 }  // namespace Gushmere::Client

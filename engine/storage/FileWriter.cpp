@@ -46,10 +46,17 @@ void FileWriter::Retry() {
     changed.notify_all();
 }
 
-bool FileWriter::Flush() {
+bool FileWriter::HasWork() const { return writing || std::ranges::any_of(waiting, &WrittenFile::isDue); }
+
+bool FileWriter::IsWriting() {
+    const std::lock_guard lock(mutex);
+    return HasWork();
+}
+
+bool FileWriter::Flush(std::chrono::milliseconds patience) {
     Lock lock(mutex);
     Retry();
-    changed.wait(lock, [this] { return !writing && std::ranges::none_of(waiting, &WrittenFile::isDue); });
+    changed.wait_for(lock, patience, [this] { return !HasWork(); });
     return waiting.empty();
 }
 
@@ -57,12 +64,11 @@ void FileWriter::Work() {
     Lock lock(mutex);
     while (true) {
         const auto next = std::ranges::find_if(waiting, &WrittenFile::isDue);
-        const auto hasWork = [this] { return isEnding || std::ranges::any_of(waiting, &WrittenFile::isDue); };
         if (next != waiting.end()) {
             WriteNext(lock, **next);
         } else if (isEnding) {
             return;
-        } else if (!changed.wait_for(lock, RetryInterval, hasWork)) {
+        } else if (!changed.wait_for(lock, RetryInterval, [this] { return isEnding || HasWork(); })) {
             Retry();
         }
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <filesystem>
 #include <functional>
@@ -26,7 +27,9 @@ public:
     FileWriter();
     ~FileWriter();
     static FileWriter* GetCurrent();  // returns the latest writer, or null
-    bool Flush();  // waits until all files are written, and retries failed ones; returns false if any fails
+    // Waits until all files are written, and retries failed ones. Returns false if any fails, or if this takes longer.
+    bool Flush(std::chrono::milliseconds patience = std::chrono::hours(1));
+    bool IsWriting();  // whether files wait to be written, except those that have failed and are retried later
     // Writes a file with this function. Unlike a WrittenFile, it can't be read from memory until then.
     void Write(const std::filesystem::path& file, std::string contents,
                void (*write)(const std::filesystem::path& file, std::string_view contents));
@@ -37,6 +40,7 @@ private:
     void Work();
     void WriteNext(Lock& lock, WrittenFile& file);
     void Retry();
+    bool HasWork() const;
 
     std::mutex mutex;
     std::condition_variable changed;

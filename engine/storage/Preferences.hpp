@@ -13,8 +13,8 @@ namespace Engine {
 void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
                      const std::filesystem::path& previous = {});
 
-// The player's settings, which are kept from run to run. Each change is written to disk at once. If writing fails, the
-// error is logged, and the new value is valid until the game ends.
+// The player's settings, which are kept from run to run. Changes are written in the background if there is a
+// FileWriter, which also retries failed writes, and otherwise at once.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path file);

@@ -9,6 +9,7 @@
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
 #include "client/foundation/start/Start.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
@@ -21,6 +22,8 @@ struct ClientGame : Game {
             Base::LogLevel::Warn);
         Gushmere::Client::Begin(App, {.Language = language});
         App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
+        // Tests simulate time, so they would otherwise be faster than the disk.
+        Gushmere::Client::UnsavedSign::Patience = std::chrono::minutes(1);
     }
     ~ClientGame() {
         Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, Base::LogLevel::Warn);

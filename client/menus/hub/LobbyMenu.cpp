@@ -497,7 +497,7 @@ void LobbyMenu::DiscardNote(const LobbyNote& note) {
     const auto& invite = std::get<LobbyNote::Invite>(note.Game);
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     (invite.SingleGameLevelInfo ? progress.HiddenSingleGameInvites : progress.HiddenGameInvites).insert(invite.ID);
-    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+    SavefileHelper::Instance()->SaveProgress();
     ShowNotes();
 }
 

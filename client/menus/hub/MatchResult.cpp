@@ -78,7 +78,7 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
         ranks.push_back({player.PlayerID, static_cast<int32_t>(better)});
     }
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (saves.Progress().MpSingleGameResults.try_emplace(match, ranks).second) saves.SaveProgress(SaveTime::Soon);
+    if (saves.Progress().MpSingleGameResults.try_emplace(match, ranks).second) saves.SaveProgress();
 
     if (players.empty()) return static_cast<void>(GlobalPopup::Display(Localization::GetString("result_nobody")));
     GetNode().SetActive(true);

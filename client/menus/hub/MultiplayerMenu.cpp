@@ -107,7 +107,7 @@ void MultiplayerMenu::ListenToPages() {
         ShowIntro(false);
         lobbyTab->Set(true);
         SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
-        SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+        SavefileHelper::Instance()->SaveProgress();
     });
 }
 

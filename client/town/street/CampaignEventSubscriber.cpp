@@ -67,7 +67,7 @@ void Earn(const char* achievement) { AchievementManager::Instance()->EarnAchieve
 
 void SaveProgress() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    saves.SaveProgress(SaveTime::Soon);
+    saves.SaveProgress();
     if (saves.WriteCloud) saves.WriteCloud();
 }
 

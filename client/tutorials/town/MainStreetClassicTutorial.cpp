@@ -33,7 +33,7 @@ void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
     if (std::exchange(knowsGame ? progress.HasShowRateUsAfterLevel5 : progress.HasShowRateUsAfterFirstArea, true))
         return;
     progress.HasCompletedClassicTutorial = progress.HasCompletedClassicTutorial || knowsGame;
-    saves.SaveProgress(SaveTime::Soon);
+    saves.SaveProgress();
     prompt.Show(false);
 }
 

@@ -141,7 +141,7 @@ struct Guest : ClientGame {
         const ChallengeSubmission challenge{
             .ChallengeID = game, .Profit = score, .ReplayVersion = level.ReplayVersion, .ReplayCommands = {}};
         for (int i = 0; i < 2 && kind == Kind::Match; ++i) {  // the level's end and its report both save the result
-            Saves.SaveSingleGameSave({SingleGameSaveType::MultiplayerSingleGame, {}, level}, {}, game);
+            Saves.SaveSingleGameSave({SingleGameSaveType::MultiplayerSingleGame, {}, level}, game);
         }
         if (kind == Kind::Challenge) Saves.SaveChallengeSubmission(challenge);
         if (kind == Kind::CampaignYear) {

@@ -89,6 +89,12 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
+std::string Join(const Marks& marks) {
+    std::string all;
+    for (const std::string& mark : marks) all += mark + ";";
+    return all;
+}
+
 // Returns whether each of two saves has progress that the other one lacks. Also returns true if one of them is empty,
 // because its campaign was restarted.
 bool HaveDiverged(const Marks& here, const Marks& there) {
@@ -243,9 +249,7 @@ struct Owner : Fingers<ClientGame> {
         const auto left = saves.LoadSingleGameSave({});
         if (!left) return "no land";
         saves.DeleteSingleGameSave({});
-        std::string marks = Finished;
-        for (const std::string& mark : GetMarks(*left)) marks += mark + ";";
-        return marks;
+        return Finished + Join(GetMarks(*left));
     }
     // Restores an archived save that the player rejected earlier.
     std::string RestoreSave() {
@@ -258,10 +262,12 @@ struct Owner : Fingers<ClientGame> {
     // Starts a new campaign, which replaces the existing save of the same name.
     std::string BeginAnew(const std::string& name) {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
+        const auto replaced = SavefileHelper::Instance()->PeekCampaign(name);
         SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign(name), "", name);
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         CampaignManager::Instance()->SaveCurrentCampaign(true);
-        return SavefileHelper::Instance()->TryAgain() ? "anew" : "unsaved";
+        SavefileHelper::Instance()->TryAgain();
+        return Finished + Join(replaced ? GetMarks(*replaced) : Marks());
     }
     // Leaves through the town's menu. If the save can't be written, the game asks whether to leave anyway, and the
     // player may stay.
@@ -310,7 +316,7 @@ struct Owner : Fingers<ClientGame> {
     // Waits until the player has been told about archived saves, which happens in the town and in the menu.
     void WaitForArchiveMessage() {
         const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
-        Until([&] { return !isCalm() || !App.IsRunning() || !SavefileHelper::Instance()->HasArchiveNotice(); });
+        Until([&] { return !isCalm() || !App.IsRunning() || SavefileHelper::Instance()->FindNotice().empty(); });
     }
     bool WasWarned() const {
         const std::string warning = Localization::GetString("unsaved_title") + ": ";
@@ -630,6 +636,11 @@ private:
         const Heard heard = device.Do("finish");
         Take(device, "finishes the land", heard);
         if (heard.Result.empty()) givenUp.merge(there[Land]);
+        GiveUp(heard);
+    }
+    // Stops expecting the progress that the game has replaced or finished. Some of it may never have been on the disk,
+    // but have reached the server.
+    void GiveUp(const Heard& heard) {
         if (!heard.Result.starts_with(Finished)) return;
         std::istringstream marks(heard.Result.substr(std::string(Finished).size()));
         for (std::string mark; std::getline(marks, mark, ';');) givenUp.insert(mark);
@@ -670,6 +681,7 @@ private:
         const Heard heard = device.Do("anew " + name);
         Take(device, "begins " + name + " anew", heard);
         if (heard.Result != "elsewhere") givenUp.merge(there[name]);
+        GiveUp(heard);
         if (device.IsOpen()) Order(device, "leave");
     }
     void KeepBackup() {

@@ -238,6 +238,9 @@ TEST_CASE("Levels of all kinds continue exactly as they were left, even if their
                 CAPTURE(kind.Name);
                 CAPTURE(game.Seed);
                 CAPTURE(share);
+                // The previous result is sent when it is on the disk. If that fails, the game returns to the menu.
+                SavefileHelper::Instance()->TryAgain();
+                game.Hand.Step(5);
                 kind.Begin(game);
                 REQUIRE(game.Reaches("level"));
                 if (!game.PlayOn(share)) {

@@ -38,11 +38,11 @@ struct Ended : LevelGame {
 
 TEST_CASE("Each kind of level has its own save, which is deleted when the result has been recorded") {
     using enum SingleGameSaveType;
-    for (const SingleGameSaveType type : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame}) {
-        CAPTURE(static_cast<int>(type));
+    for (const GameType kind : {GameType::SingleGame, GameType::Challenge, GameType::Drillfest, GameType::OnlineGame}) {
+        CAPTURE(static_cast<int>(kind));
+        const SingleGameSaveType type = GameKind{kind}.GetSaveType();
         Ended game;
-        game.Scenes.HandOver.Kind = GameKind::OfSave(type);
-        game.Scenes.HandOver.Kind.ChallengeID = 12;
+        game.Scenes.HandOver.Kind = {.Type = kind, .ChallengeID = 12};
         game.Play();
         game.App.Screen.HasFocus = false;
         game.Hand.Step();
@@ -107,7 +107,7 @@ TEST_CASE("A finished level whose result isn't recorded yet finishes again when 
     REQUIRE(save);
     CHECK(save->LevelProgressData->IsFinishedLevel);
     CHECK(save->LevelProgressData->Score == -300);
-    REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::MultiplayerSingleGame));
+    REQUIRE(game.Scenes.ContinueSingleGame({GameType::OnlineGame}));
     game.Hand.Wait(1);
     CHECK(game.App.FindScene("report/excerpt"));
     CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
@@ -121,7 +121,7 @@ TEST_CASE("A player who returns during the end animation can't zoom any more") {
     game.Hand.Step(20);
     game.Scene->Close();
     game.Hand.Step(2);
-    REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::SingleGame));
+    REQUIRE(game.Scenes.ContinueSingleGame());
     game.Hand.Step(20);
     REQUIRE_FALSE(game.Data().Done);
     CHECK_FALSE(CameraController::Of(*game.App.FindScene("level")).allowZoom);

@@ -231,7 +231,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     SavefileHelper& saves = *SavefileHelper::Instance();
     ChallengeSubmission score{
         .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
-    REQUIRE(saves.SaveChallengeSubmission(score));
+    REQUIRE((saves.SaveChallengeSubmission(score) && saves.TryAgain()));
     server["/challenge/"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
@@ -239,7 +239,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
     game.Press("okButton");
     score.ChallengeID = 7;
-    REQUIRE(saves.SaveChallengeSubmission(score));
+    REQUIRE((saves.SaveChallengeSubmission(score) && saves.TryAgain()));
     server["/challenge/"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(1);

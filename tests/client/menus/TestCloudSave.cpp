@@ -5,17 +5,23 @@
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
+#include "client/app/OnlineOptions.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/mpcampaign/YearWatch.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "engine/net/Http.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -42,7 +48,8 @@ struct CloudLine : Engine::HttpTransport {
     // The beginnings of requests that fail, such as "POST /cloudsave". Cut: the request doesn't reach the server.
     // LosesAnswer: only the answer is lost. Hangs: the request never ends.
     std::string Cut, LosesAnswer, Hangs;
-    int Uploads = 0;  // how many copies of the saves were sent
+    std::string Asked, Said;  // requests that begin with `Asked` get the answer `Said`
+    int Uploads = 0;          // how many copies of the saves were sent
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, key, avoids] =
             call->Request;
@@ -50,6 +57,7 @@ struct CloudLine : Engine::HttpTransport {
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         if (fails(Hangs)) return;
+        if (fails(Asked)) return call->Answer({.Status = 200, .Body = Said});
         Uploads += asked.starts_with("POST /cloudsave");
         std::string token;
         for (const auto& [name, value] : headers) {
@@ -101,8 +109,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         WaitForPlayer();
     }
     ~DeviceRun() {
-        Copy();                // also waits for all earlier copies
-        Saves.SaveProgress();  // waits until all earlier saves have been written to the disk
+        Copy();            // also waits for all earlier copies
+        Saves.TryAgain();  // waits until all earlier saves have been written to the disk
         fs::remove_all(disk.Folder);
         fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
     }
@@ -113,6 +121,12 @@ struct DeviceRun : InsertedDisk, ClientGame {
     std::string Question() {
         const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
         return popups.empty() ? "" : popups.back()->okButtonText->Text;
+    }
+    bool IsTold(const char* text) {
+        const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        return std::ranges::any_of(popups, [&](const GlobalPopup* popup) {
+            return popup->noHeaderBodyText->Text == Localization::GetString(text);
+        });
     }
     void Answer(const char* button) {
         Hand.Click(button);
@@ -359,6 +373,86 @@ TEST_CASE("An online year that was half played on another device goes on from th
     }
 }
 
+TEST_CASE("A player whose year is over is only told that its time is up if no other device has finished it") {
+    constexpr int Game = 5;
+    for (const bool isFinishedElsewhere : {false, true}) {
+        CAPTURE(isFinishedElsewhere);
+        TwoDevices devices;
+        DeviceRun here(devices.Here, devices.Server.Address);
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        int opened = 0;
+        MultiplayerCampaign::Instance()->LoadCampaign = [&](int game, const auto&...) {
+            opened = game;
+            return Engine::Promise<>::Resolved();
+        };
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        here.Hand.Step(3);
+        campaigns.MultiplayerGameID = Game;
+        campaigns.CampaignSave = here.Saves.LoadMultiplayerCampaign(Game);
+        campaigns.CreateEmptyMultiplayerCampaign(campaigns.FindCampaign("gushmere"));
+        campaigns.CampaignData()->Occasion = 2;
+        campaigns.SaveCurrentCampaign(false);
+        REQUIRE(here.Copy());
+        if (isFinishedElsewhere) {
+            here.ReceiveFromElsewhere([&](CloudSaveData& copy) {
+                copy.MultiplayerSaves.at(0).MultiplayerData->PlayerOccasion = 3;
+                copy.MultiplayerSaves[0].SaveHistory.Add(1, 1);
+            });
+        }
+        Models::CampaignStatus status;
+        status.PlayerStatuses.resize(1);
+        status.PlayerStatuses[0].UserID = MultiplayerManager::Instance()->Session.UserID;
+        status.PlayerStatuses[0].PlayerOccasion = 3;
+        here.TheLine->Said = ToJson(status);
+        here.TheLine->Asked = "GET /campaign/5/status";
+        SceneSwitcher::Instance()->HandOver.Kind = {GameType::OnlineCampaign};
+        here.App.OpenEmptyScene("land").GetRoot().Add<YearWatch>();
+        for (int i = 0; i < 5000 && !opened && !here.IsTold("mp_year_over"); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            here.Hand.Step();
+        }
+        CHECK(here.IsTold("mp_year_over") == !isFinishedElsewhere);
+        CHECK(opened == (isFinishedElsewhere ? Game : 0));
+    }
+}
+
+TEST_CASE("A weekly challenge that stayed open goes on from another device's progress") {
+    for (const bool isNextWeek : {false, true}) {
+        CAPTURE(isNextWeek);
+        TwoDevices devices;
+        DeviceRun here(devices.Here, devices.Server.Address);
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        LevelGenInput land;
+        land.Seed = 7;
+        land.Province = "fertile";
+        land.StartingMoney = 5000;
+        scenes.LoadChallenge({land, GetLevelRules("classic")}, 12);
+        const auto findLevel = [&] { return here.App.FindScene(SceneNames::LevelSceneName); };
+        for (int i = 0; i < 100 && !findLevel(); ++i) here.Hand.Step();
+        here.Hand.Step(3);
+        REQUIRE(LevelScript::Of(*findLevel()).level->BuyRig(Fix32(0)));
+        LevelScript::Of(*findLevel()).SaveLevelProgress();
+        REQUIRE(here.Copy());
+        here.ReceiveFromElsewhere([&](CloudSaveData& copy) {
+            SingleGameSave& challenge = copy.SingleGameSaves.at(0);
+            challenge.LevelProgressData->LastTick = 500;
+            challenge.Timestamp.Ticks += 3600 * DateTime::TicksPerSecond;  // played later than here
+            if (isNextWeek) {
+                ReplayData other = UnpackOrigin(challenge.LevelProgressData->Origin);
+                other.GenInput->Seed = 8;
+                challenge.LevelProgressData->Origin = PackOrigin(other);
+            }
+            challenge.SaveHistory.Add(1, 1);
+        });
+        here.ReturnToWindow();
+        for (int i = 0; i < 300; ++i) here.Hand.Step();
+        REQUIRE((findLevel() != nullptr) == !isNextWeek);
+        if (isNextWeek) continue;
+        CHECK(LevelScript::Of(*findLevel()).level->Data().CurrentTick >= 500);
+        CHECK(GameKind::Now().ChallengeID == 12);
+    }
+}
+
 TEST_CASE(
     "If the server's answer to an upload is lost, the cloud copy still counts as this device's; an unread copy is "
     "kept") {
@@ -586,6 +680,12 @@ TEST_CASE("Only better values are accepted from a server's copy, and no name in 
         CHECK(run.CanStart());
         CHECK(run.Copy());  // replaces the damaged copy
         CHECK(run.GetYear() == 2);
+        // The player is told about it, and about a damaged file, even if they follow a link to another server now.
+        GlobalPopup::Display(Localization::GetString("save_restored"));
+        HandleSecondStart({"--server", "http://127.0.0.2:1"});
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        run.Hand.Step(5);
+        CHECK((run.IsTold("save_restored") && run.IsTold("cloud_replaced")));
     }
 }
 

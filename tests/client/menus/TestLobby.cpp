@@ -305,6 +305,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
     const auto isThere = [&](const char* name, int version) {
         const auto asked = definitions.GetCampaign(name, version);
         while (!asked.IsSettled()) game.Hand.Step();
+        SavefileHelper::Instance()->TryAgain();  // waits until the file is written
         try {
             return asked.Take()->NumPlayers > 0;
         } catch (const Engine::HttpError&) {

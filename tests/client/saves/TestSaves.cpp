@@ -193,9 +193,13 @@ TEST_CASE("a damaged save is archived and replaced by the one before it") {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const fs::path folder = game.UserFolder / "userdata/0/LevelProgress";
     const auto type = SingleGameSaveType::SingleGame;
+    const auto save = [&](int ticks) {
+        REQUIRE(saves.SaveSingleGameSave(SomeLevel(ticks)));
+        REQUIRE(saves.TryAgain());
+    };
     CHECK_FALSE(saves.LoadSingleGameSave(type));
-    REQUIRE(saves.SaveSingleGameSave(SomeLevel(100)));
-    REQUIRE(saves.SaveSingleGameSave(SomeLevel(200)));
+    save(100);
+    save(200);
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 200);
 
     DamageFile(folder / "singleGameProgress.bin");
@@ -203,14 +207,14 @@ TEST_CASE("a damaged save is archived and replaced by the one before it") {
     CHECK(fs::exists(folder / "singleGameProgress.corrupted"));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
 
-    REQUIRE(saves.SaveSingleGameSave(SomeLevel(300)));
+    save(300);
     DamageFile(folder / "singleGameProgress.bin");
     DamageFile(folder / "singleGameProgress_backup.bin");
     CHECK_FALSE(saves.LoadSingleGameSave(type));
     CHECK(fs::exists(folder / "singleGameProgress_backup.corrupted"));
 
-    REQUIRE(saves.SaveSingleGameSave(SomeLevel(400)));
-    REQUIRE(saves.SaveSingleGameSave(SomeLevel(500)));
+    save(400);
+    save(500);
     saves.DeleteSingleGameSave(type);
     CHECK_FALSE(saves.SingleGameSaveExists(type));  // deleting a save must also delete its backup
     game.Lines.clear();
@@ -220,7 +224,7 @@ TEST_CASE("after losing the notes about an online campaign, the player is told t
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave kept;
-    REQUIRE(saves.SaveMultiplayerCampaign(kept, 12, false));
+    REQUIRE((saves.SaveMultiplayerCampaign(kept, 12, false) && saves.TryAgain()));
     for (const auto& file : fs::recursive_directory_iterator(game.UserFolder)) {
         if (file.path().filename().string().starts_with("save_mp_12")) DamageFile(file.path());
     }
@@ -295,7 +299,7 @@ TEST_CASE("one changed byte anywhere in a save restores the one before it") {
         CAPTURE(i);
         for (const int occasion : {3, 4}) {
             save.CampaignData->Occasion = occasion;
-            REQUIRE(saves.SaveCampaign(save, "vantrel"));
+            REQUIRE((saves.SaveCampaign(save, "vantrel") && saves.TryAgain()));
         }
         Base::Bytes bytes = Base::ReadBytes(file);
         const size_t at = random() % bytes.size();
@@ -328,8 +332,9 @@ TEST_CASE("if the disk is full, saves wait in memory, a sign is shown, and they 
     const auto leave = [&] { UnsavedSign::Leave([&] { hasLeft = true; }); };
     {
         const FullDisk full;
-        CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));
-        saves.SaveSingleGameSave(SomeLevel(300), SaveTime::Soon);
+        saves.SaveSingleGameSave(SomeLevel(200));
+        CHECK_FALSE(saves.TryAgain());
+        saves.SaveSingleGameSave(SomeLevel(300));
         CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
         CHECK(isTold());
         leave();
@@ -354,7 +359,8 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
     const auto play = [&](int year) {
         CampaignSave campaign;
         campaign.higherLowerOccasion = year;
-        return saves.SaveCampaign(campaign, "gushmere") && saves.SaveSingleGameSave(SomeLevel(year));
+        return saves.SaveCampaign(campaign, "gushmere") && saves.SaveSingleGameSave(SomeLevel(year)) &&
+               saves.TryAgain();
     };
     const auto year = [&] { return saves.PeekCampaign("gushmere").value_or(CampaignSave{}).higherLowerOccasion; };
     for (const bool isFirst : {true, false}) {
@@ -364,7 +370,6 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
         {
             const FullDisk full;
             CHECK_FALSE(play(4));
-            saves.SaveSingleGameSave(SomeLevel(4));
             copy = saves.GetCloudSaveData({});
             REQUIRE((copy.CampaignSaves.size() == 1 && copy.SingleGameSaves.size() == 1));
             CHECK(copy.CampaignSaves[0].higherLowerOccasion == 4);
@@ -382,7 +387,8 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
     saves.Keep("level_0", SomeLevel(1));
     {
         const FullDisk full;
-        CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(10)));
+        saves.SaveSingleGameSave(SomeLevel(10));
+        CHECK_FALSE(saves.TryAgain());
     }
     REQUIRE(saves.RestoreSave(saves.ListArchivedSaves().at(0)));
     CHECK(saves.ListArchivedSaves().at(0).Level->LevelProgressData->LastTick == 10);
@@ -396,7 +402,7 @@ TEST_CASE(
     CampaignSave campaign;
     const auto save = [&](SavefileHelper& saves, int tip) {
         campaign.LastOccasionDebt = tip;
-        return saves.SaveCampaign(campaign, "vantrel");
+        return saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain();
     };
     const auto keptBeside = [&] {
         std::vector<int> debts;
@@ -420,9 +426,7 @@ TEST_CASE(
     CHECK(keptBeside() == std::vector{4});
     // Two running games have each won a different campaign. Saving must keep both results.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
-    CHECK(here.SaveProgress());
-    CHECK(there.SaveProgress());
-    CHECK(here.SaveProgress());
+    for (SavefileHelper* saves : {&here, &there, &here}) CHECK((saves->SaveProgress() && saves->TryAgain()));
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
 }
 
@@ -433,16 +437,14 @@ TEST_CASE("an incompletely written save isn't mistaken for another instance's, a
     for (const int part : {0, 1, 5, 9}) {  // how much of the file was written before the crash, in tenths
         CAPTURE(part);
         saves.DrillfestScores().RecordSeedScore(7, 100 + part);
-        REQUIRE(saves.SaveScores());
-        REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain()));
         for (const char* file : {"drillfest.bytes", "campaignsaves/vantrel.bytes"}) {
             const fs::path path = game.UserFolder / "userdata/0" / file;
             fs::resize_file(path, fs::file_size(path) * static_cast<size_t>(part) / 10);
         }
         saves.DrillfestScores().RecordSeedScore(8, 500 + part);
         campaign.LastOccasionDebt = part;
-        REQUIRE(saves.SaveScores());
-        REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain()));
         CHECK_FALSE(saves.TakeConflictNotice());
         CHECK(*SavefileHelper().DrillfestScores().FindSeedScore(8) == 500 + part);
         CHECK(SavefileHelper().PeekCampaign("vantrel")->LastOccasionDebt == part);
@@ -458,15 +460,16 @@ TEST_CASE("background saves are written in order, and are complete at the end") 
         const auto type = SingleGameSaveType::SingleGame;
         for (int i = 1; i <= 200; ++i) {
             CAPTURE(i);
-            for (int older = 0; older < i % 4; ++older) saves.SaveSingleGameSave(SomeLevel(0), SaveTime::Soon);
+            for (int older = 0; older < i % 4; ++older) saves.SaveSingleGameSave(SomeLevel(0));
             if (i % 7 == 0) {
                 saves.DeleteSingleGameSave(type);
                 REQUIRE_FALSE(saves.SingleGameSaveExists(type));
             }
-            REQUIRE(saves.SaveSingleGameSave(SomeLevel(i), i % 3 ? SaveTime::Soon : SaveTime::Now));
+            REQUIRE(saves.SaveSingleGameSave(SomeLevel(i)));
+            if (i % 3 == 0) REQUIRE(saves.TryAgain());
             if (i % 5 == 0) REQUIRE(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == i);
         }
-        saves.SaveSingleGameSave(SomeLevel(1000), SaveTime::Soon);
+        saves.SaveSingleGameSave(SomeLevel(1000));
         game.App.Members.Clear();
         fs::copy_file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin", kept);
     }
@@ -547,7 +550,7 @@ TEST_CASE("each server has separate matches") {
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
     constexpr int Match = 7;
     saves.ConnectionString = "http://attic:8080";
-    REQUIRE(saves.SaveSingleGameSave({Type, {}, SomeLevel(100).LevelProgressData}, SaveTime::Now, Match));
+    REQUIRE(saves.SaveSingleGameSave({Type, {}, SomeLevel(100).LevelProgressData}, Match));
     saves.ConnectionString = "local://server";
     CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
     saves.ConnectionString = "http://attic:8080";

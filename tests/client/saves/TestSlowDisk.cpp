@@ -9,6 +9,7 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
@@ -59,4 +60,29 @@ TEST_CASE("A level, its end and the player's settings never wait for the disk") 
         REQUIRE(year.has_value() == (type == GameType::Campaign));
         if (year) CHECK(year->CampaignData->Occasion == 2);
     }
+}
+
+TEST_CASE("Whoever leaves a level while the disk is busy sees that the game is waiting, and nothing is lost") {
+    LevelGame game;
+    UnsavedSign::Patience = std::chrono::milliseconds(20);
+    game.Scenes.Reset({GameType::SingleGame});
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.TheLevel().BuyRig(Fix32(0));
+    isDiskAsleep = true;
+    game.App.Screen.HasFocus = false;
+    game.Hand.Step(2);
+    bool hasLeft = false;
+    UnsavedSign::Leave([&] { hasLeft = true; });
+    game.Hand.Step(30);
+    CHECK_FALSE(hasLeft);
+    CHECK(game.Hand.Find("spinner").IsActiveInScene());
+    CHECK_FALSE(hasGameWaited);
+    isDiskAsleep = false;
+    for (int i = 0; i < 2000 && !hasLeft; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        game.Hand.Step();
+    }
+    CHECK(hasLeft);
+    CHECK(SavefileHelper().SingleGameSaveExists(SingleGameSaveType::SingleGame));  // reads the disk
 }
