@@ -48,8 +48,9 @@ void Keep(const std::filesystem::path& file, const std::string& text) {
     const auto write = [](const std::filesystem::path& path, std::string_view contents) {
         Engine::WriteFileSafely(path, contents);
     };
-    GetFileWriter().Write(file, text, write);
+    // Writes the checksum first, so that it is always there when the definition is read.
     GetFileWriter().Write(GetChecksumFile(file), Base::Sha256(text), write);
+    GetFileWriter().Write(file, text, write);
 }
 
 template <class T, class Read, class Fetch>
