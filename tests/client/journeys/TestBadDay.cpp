@@ -221,6 +221,8 @@ struct Owner : Fingers<ClientGame> {
         Idle();
         while (AnswerWindow()) Hand.Step();
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
+        // A campaign that another device had continued has been closed and opened again.
+        if (campaigns.CurrentSaveName != name) return "elsewhere";
         const std::string evening = Mark + std::to_string(random());
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
         const bool isSaved = campaigns.SaveCurrentCampaign(true) && SavefileHelper::Instance()->TryAgain();
@@ -662,7 +664,10 @@ private:
     // Simulates a device whose game was updated, has saved and was downgraded again, or reverses that.
     void ChangeVersion(const Device& device, const std::string& name) {
         const fs::path file = FindSave(device.Folder, name);
-        const Base::Bytes record = fs::exists(file) ? GetOtherVersion(file) : Base::Bytes();
+        Base::Bytes record;
+        for (const fs::path& one : {file, SaveFile(file).BackupPath()}) {  // the file itself may be damaged
+            if (record.empty() && fs::exists(one)) record = GetOtherVersion(one);
+        }
         if (record.empty()) return;
         story.push_back(NameOf(device) + "'s " + name + " is written by " + (IsNewer(file, name) ? "this" : "a newer") +
                         " version of the game");
