@@ -657,10 +657,12 @@ private:
         fs::remove_all(to);
         fs::copy(from, to, fs::copy_options::recursive);
         story.push_back(NameOf(device) + "'s folder " + (isKept ? "is backed up" : "comes back from its backup"));
-        if (isKept) return;
-        aside[NameOf(device)] = ListAside(device.Folder);
-        ForgetLostProgress();
+        LearnAside(device);
+        if (!isKept) ForgetLostProgress();
     }
+    // Accepts the archived saves that are there when the game was killed. The player may have chosen between two saves
+    // just before, and the one that wasn't chosen is archived.
+    void LearnAside(const Device& device) { aside[NameOf(device)] = ListAside(device.Folder); }
     // Simulates a device whose game was updated, has saved and was downgraded again, or reverses that.
     void ChangeVersion(const Device& device, const std::string& name) {
         const fs::path file = FindSave(device.Folder, name);
@@ -780,7 +782,7 @@ private:
             NeedlessQuestions += word == Needless;
         }
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
-        if (heard.Result.empty() && HasDied(device)) return;
+        if (heard.Result.empty() && HasDied(device)) return LearnAside(device);
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
         if (heard.Result == "stays") return;  // the player is still in town; the menu will announce archived saves
