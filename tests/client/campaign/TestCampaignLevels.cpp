@@ -46,11 +46,6 @@ struct Campaigner : LevelGame {
         }
         Hand.Wait(3);
     }
-    bool Reaches(const char* scene) {
-        const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
-        for (int i = 0; i < 20 && !isOpen(); ++i) Hand.Step();
-        return isOpen();
-    }
     // Closes the level like a player who quits, and continues from the saved file.
     void LeaveAndLoad() {
         App.FindScene("level")->Close();

@@ -51,8 +51,7 @@ struct School : LevelGame {
         Hand.Step(2);
         Campaigns.CampaignSave.reset();
         Scenes.ContinueCampaign("school");
-        for (int i = 0; i < 100 && !App.FindScene("level"); ++i) Hand.Step();
-        REQUIRE(App.FindScene("level"));
+        REQUIRE(Reaches("level"));
         // If the level was left before its first tick, it starts again from the beginning, so the states may differ.
         if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
         Hand.Step(3);

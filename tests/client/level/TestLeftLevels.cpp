@@ -1,6 +1,4 @@
-#include <chrono>
 #include <cstdlib>
-#include <thread>
 
 #include "client/app/LeftLevel.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
@@ -29,15 +27,6 @@ namespace {
 struct Leaver : LevelGame {
     Leaver() { Settings::ShowTutorials.Set(false); }
 
-    bool Reaches(const char* scene) {
-        const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
-        // Before a level begins, the game asks a server, which takes longer on a busy machine.
-        for (int i = 0; i < 5000 && !isOpen(); ++i) {
-            Hand.Step();
-            if (i > 40) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isOpen();
-    }
     // Plays until this fraction of the year has passed and the player has performed at least one action. Returns false
     // if the player ended the level.
     bool PlayOn(double share) {

@@ -88,7 +88,7 @@ TEST_CASE("A player who resumes a level hears only the lessons that weren't fini
             game.App.FindScene("level")->Close();
             game.Hand.Step(2);
             game.Scenes.ContinueCampaign("school");
-            for (int i = 0; i < 100 && !game.App.FindScene("level"); ++i) game.Hand.Step();
+            REQUIRE(game.Reaches("level"));
             game.Hand.Step(3);
             game.Hand.Click("resume");
             const std::vector<std::string> heard = game.Listen();
