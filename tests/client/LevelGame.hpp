@@ -5,6 +5,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -36,6 +37,13 @@ struct LevelGame : ClientGame {
             if (i > 20) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return isOpen();
+    }
+    // Simulates frames that are slower than the disk. Results are only sent once they have been saved.
+    void StepAndSave(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Gushmere::Client::SavefileHelper::Instance()->TryAgain();
+            Hand.Step();
+        }
     }
     void EndLevel() {
         Gushmere::Level& level = TheLevel();

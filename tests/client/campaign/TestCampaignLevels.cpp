@@ -388,7 +388,7 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         game.EndLevel();
         CHECK(game.Player().Money() == money + game.Campaigns.CampaignSave->LastLevelStats->CalcMoneyEarned());
         CHECK(game.CampaignData().Occasion == 2);
-        game.Hand.Step(5);
+        game.StepAndSave(5);
         CHECK(submission.TimesAsked == 1);
         CHECK(game.App.FindScene("report/excerpt"));
         if (isLate) game.Begin("vantrel");

@@ -20,9 +20,8 @@ namespace {
 struct Ended : LevelGame {
     Ended() { Scenes.HandOver.LevelGenInput = SomeLand(); }
     void Answer(int status) {
-        Saves.TryAgain();  // results are sent once they are on the disk
         Said = {.Status = status};
-        Hand.Step(2);
+        StepAndSave(3);
     }
     void Play() {
         OpenLevel();
