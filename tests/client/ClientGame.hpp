@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <chrono>
 #include <string>
 #include <thread>
 #include <utility>
@@ -29,6 +30,20 @@ struct ClientGame : Game {
         Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, Base::LogLevel::Warn);
     }
 
+    // Runs the game until the condition holds. Gives up and returns false after a minute of real time.
+    template <class Test>
+    bool Until(Test test) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!test()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Hand.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+    bool Reaches(const char* scene) {  // waits until this scene is open
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
     // Returns how many recorded log lines contain `part`, then clears them all.
     long TakeLines(std::string_view part) {
         const long count = std::count_if(Lines.begin(), Lines.end(),

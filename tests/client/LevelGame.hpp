@@ -1,7 +1,4 @@
 #pragma once
-#include <chrono>
-#include <thread>
-
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/level/LevelView.hpp"
@@ -28,15 +25,6 @@ struct LevelGame : ClientGame {
         Scene = &Scenes.LoadLevel();
         Hand.Step(3);
         Engine::ClickGuard::Of(App).Forget();
-    }
-    // Waits until a scene is open. Levels are generated in the background, which takes longer on a busy machine.
-    bool Reaches(const char* scene) {
-        const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
-        for (int i = 0; i < 5000 && !isOpen(); ++i) {
-            Hand.Step();
-            if (i > 20) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isOpen();
     }
     // Simulates frames that are slower than the disk. Results are only sent once they have been saved.
     void StepAndSave(int frames) {

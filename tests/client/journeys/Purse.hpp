@@ -41,13 +41,16 @@ private:
             seen.push_back(Tell(*campaigns.CampaignData()));
             if (seen.size() > Memory) seen.pop_front();
         }
+        // Waits for the disk, because many simulated frames can pass while a save is written in the background.
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        if (!saves.HasFailedWrites()) saves.TryAgain();
         std::error_code none;
-        const std::string user = std::to_string(Gushmere::Client::SavefileHelper::Instance()->GetUserID());
+        const std::string user = std::to_string(saves.GetUserID());
         const auto time = std::filesystem::last_write_time(folder / user / "campaignsaves" / (name + ".bytes"), none);
         if (none || time == last) return;
         last = time;
         ++Saves;
-        const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign(name);
+        const auto save = saves.LoadCampaign(name);
         REQUIRE(save);
         // A background save may be slightly older than what the screen shows, so earlier states are accepted too.
         if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {

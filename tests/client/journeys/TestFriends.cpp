@@ -37,9 +37,6 @@ struct Friends : OnlineClient {
         REQUIRE(Lobby().GetGames().Notes.size() == 1);
         return Lobby().GetGames().Notes[0].Urgency;
     }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
 
     void BecomeFriends() {
         OpenOnlineMenuAs("Bob");

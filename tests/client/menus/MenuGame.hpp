@@ -18,9 +18,6 @@ struct MenuGame : ServedGame {
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(3);
     }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
     bool IsShown(const char* id) {
         try {
             return Hand.Find(id).IsActiveInScene();

@@ -57,9 +57,6 @@ struct Challenger : OnlineClient {
         SceneSwitcher::Instance()->LoadScene("main_menu");
         REQUIRE(Reaches("main_menu"));
     }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
     bool IsShown(const std::string& id) {
         try {
             return Hand.Find(id).IsActiveInScene();

@@ -52,9 +52,6 @@ struct Road : ServedGame {
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
 };
 
 }  // namespace
