@@ -56,6 +56,7 @@ std::string LoadOrCreateKey(const Options& options, Database& db) {
         db.Update(own);
     }
     transaction.Commit();
+    if (kept && kept->Secret != own.Secret) db.CheckpointLog();  // also removes the key from the database file
     return key;
 }
 

@@ -57,6 +57,8 @@ struct OnlineTourist : Fingers<OnlineClient> {
 
     // Performs one action. Returns false if the player can only wait.
     bool Act() {
+        // Simulated time would otherwise be faster than the disk, which results wait for.
+        SavefileHelper::Instance()->TryAgain();
         if (IsIn("level")) return PlayLand();
         if (PressAny({"continueObject", "okButton", "yesButton", "balanceCancelButton"})) return true;
         if (App.FindScene("report/excerpt")) return PressAny({"leaveButton"});

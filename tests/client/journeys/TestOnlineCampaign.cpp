@@ -46,7 +46,8 @@ struct Restless : OnlineTourist {
         }
         OnlineTourist::PlayLand();
         const int money = Data().ActivePlayer().Money();
-        REQUIRE(Until([&] { return Server.RequestCount == 0; }));
+        const CampaignManager& campaigns = *CampaignManager::Instance();
+        REQUIRE(Until([&] { return !campaigns.FindFinishedLevel(campaigns.MultiplayerGameID); }));  // it has been sent
         CHECK(Get(MultiplayerCampaign::Instance()->GetOccasionData()).PlayerMoney == money);
         return true;
     }

@@ -195,6 +195,7 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                            std::make_unique<Gallery::FakeServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
+                REQUIRE(SavefileHelper::Instance()->TryAgain());
                 kept = fs::path(game.UserFolder).concat("-kept");
                 fs::copy(game.UserFolder, kept, fs::copy_options::recursive);
             } else {
@@ -377,8 +378,7 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     CHECK(game.TextOf("yourScoreLabel").find("on its way") != std::string::npos);
     Gallery::FakeChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
     server["/challenge/"] = {""};
-    game.Hand.Wait(3);
-    CHECK(game.HasScore());
+    CHECK(game.Until([&] { return game.HasScore(); }));
 }
 
 TEST_CASE("a player who begins a challenge shortly before its end is warned") {

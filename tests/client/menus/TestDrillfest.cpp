@@ -260,6 +260,7 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     CampaignSave old = copy.CampaignSaves.front();
     Base::BinaryWriter bytes;
     Write(bytes, old);
+    REQUIRE(game.Saves.TryAgain());  // the game must not be writing this file at the same time
     SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes").Write(bytes.Data());
     game.Saves.StoreCloudSaveData(later);
     CHECK(level.GetScore() == 4000);
