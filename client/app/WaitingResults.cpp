@@ -213,12 +213,12 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
               })
         .Then(NoOwner, [=](bool isBooked) mutable { answer.Resolve(isBooked); })
         .Catch(NoOwner, [=, this](const std::exception& error) mutable {
-            if (place != GetPlace(game)) {
-                attempts.erase(place);  // the player has logged out, so the next login sends the result
-            } else {
-                ResultLog.Warn("A result waits for its server: {}", error.what());
-                if (attempts.contains(place)) TryLater(place, game, result);
+            if (place != GetPlace(game)) {  // the player has logged out
+                attempts.erase(place);
+                return answer.Resolve(false);
             }
+            ResultLog.Warn("A result waits for its server: {}", error.what());
+            if (attempts.contains(place)) TryLater(place, game, result);
             answer.Reject(std::current_exception());
         });
     return answer;

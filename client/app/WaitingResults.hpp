@@ -25,8 +25,9 @@ public:
     using Result = std::variant<ChallengeSubmission, LevelProgressData>;
 
     // Sends a result that is already saved. Resolves with true if the server accepts the result. Resolves with false if
-    // the server refuses it for good, after telling the player why. Fails for any other reason; the result is then sent
-    // again automatically while a menu is open. Calls during a request return the same promise.
+    // the server refuses it for good, after telling the player why, or if the player logs out; the next login sends it
+    // again. Fails for any other reason; the result is then sent again automatically while a menu is open. Calls during
+    // a request return the same promise.
     Engine::Promise<bool> Send(const Game& game, const Result& result);
 
     // Sends the waiting results of the listed games. For each match or campaign, returns how much the player has earned

@@ -246,6 +246,27 @@ TEST_CASE("A handler that fails doesn't leave anybody waiting for a result") {
     game.Lines.clear();
 }
 
+TEST_CASE("A player who logs out while a result is being saved sends it after the next login, without a message") {
+    for (const Kind kind : Kinds) {
+        CAPTURE(static_cast<int>(kind));
+        std::vector<Server> servers{{"https://one.example"}};
+        Guest game(servers);
+        game.LogIn({&servers[0], 7});
+        game.Finish(kind, 2, 100);
+        const auto sent = game.Results().Send({kind, 2, game.GetServer()}, LevelProgressData{});
+        game.LogIn({&servers[0], 8});
+        game.Hand.Wait(1);
+        REQUIRE(sent.IsSettled());
+        CHECK_FALSE(sent.Take());
+        CHECK(servers[0].Booked.empty());
+        game.LogIn({&servers[0], 7});
+        game.RequestMatchList();
+        game.Hand.Wait(1);
+        CHECK(servers[0].Booked.size() == 1);
+        CHECK(game.GetLines() == "");
+    }
+}
+
 // Two players have the same user and game numbers on both servers. Connections fail in every way, and the game is
 // killed at random moments.
 TEST_CASE("With any connection errors, each result is recorded for its own player on the right server") {

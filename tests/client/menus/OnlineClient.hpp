@@ -47,7 +47,10 @@ struct OnlineClient : ServedGame {
         LogIn(own);
     }
 
+    // Waits for the disk and the servers. Results are only sent once they are on the disk.
     void Settle() {
+        Gushmere::Client::SavefileHelper::Instance()->TryAgain();
+        Hand.Step(2);
         CHECK(Until([this] { return Server.RequestCount == 0; }));
         Hand.Step(2);
     }
