@@ -68,12 +68,6 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& b
 
 }  // namespace
 
-GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text), ok);
-    popup.CancelButtonText = Localization::GetString(cancel);
-    return popup;
-}
-
 Promise<bool> AskPlayer(const Component& owner, GlobalPopupConfig popup) {
     Promise<bool> answer;
     popup.OkButtonCallback = {owner, [answer]() mutable { answer.Resolve(true); }};
@@ -137,7 +131,8 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 saves.RemoveNotice(notice);
                 GlobalPopup::Display(Localization::GetString(notice));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
-                auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));
+                auto choice = AskPlayer(*this, GlobalPopupConfig::Question(Localization::GetString("cloud_unread"),
+                                                                           "startup_try_again", "cloud_go_on"));
                 const bool triesAgain = co_await choice;
                 if (!triesAgain) continue;
                 auto reading = saver.ReadCloud();

@@ -30,7 +30,5 @@ private:
 
 // Shows a question and returns whether the player agrees. The popup has room for long texts.
 Engine::Promise<bool> AskPlayer(const Engine::Component& owner, GlobalPopupConfig popup);
-// Creates a question from the keys of its texts.
-GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel);
 
 }  // namespace Gushmere::Client

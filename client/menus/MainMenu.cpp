@@ -169,8 +169,7 @@ void MainMenu::OnClickSingleGame() {
                                                  : left.SingleGameLevelInput.value_or(LevelGenInput{}).Province;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}),
-        "single_resume_yes");
-    question.CancelButtonText = Localization::GetString("single_resume_no");
+        "single_resume_yes", "single_resume_no");
     question.HasCloseButton = question.HighlightsCancel = true;
     question.OkButtonCallback = {this, [] {
                                      AnalyticsFactory::Instance()->CustomEvent("continue_single_game", "", "");

@@ -32,8 +32,10 @@ struct ReturnForServer {
 };
 
 GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
-    return isForced ? MakeQuestion("startup_newer_version", "startup_quit", "startup_use_inside")
-                    : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
+    return isForced ? GlobalPopupConfig::Question(Localization::GetString("startup_newer_version"), "startup_quit",
+                                                  "startup_use_inside")
+                    : GlobalPopupConfig::Question(Localization::GetString("startup_newer_exists"), "startup_quit",
+                                                  "startup_update_later");
 }
 
 // Asks for a better name if the server has assigned a number as the player's name.
@@ -161,7 +163,8 @@ Routine ServerConnection::ConnectToServer() {
 }
 
 void ServerConnection::ShowConnectionFailure(const char* textKey) {
-    GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
+    GlobalPopupConfig popup =
+        GlobalPopupConfig::Question(Localization::GetString(textKey), "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;
     AskForServer(std::move(popup));
 }
@@ -173,7 +176,8 @@ void ServerConnection::UseInternalServer() {
 }
 
 void ServerConnection::ChooseServer() {
-    GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "server_choose_inside");
+    GlobalPopupConfig popup =
+        GlobalPopupConfig::Question(Localization::GetString("server_choose"), "ok", "server_choose_inside");
     popup.HasCloseButton = true;
     popup.CancelButtonCallback = {this, [this] {
                                       MultiplayerManager::Instance()->SetBaseURL(InternalServerAddress);

@@ -37,8 +37,8 @@ bool IsValidUrl(const std::string& address) {
 GlobalPopupConfig MakeUnknownServerQuestion(const std::string& address) {
     const std::string shown = address.substr(address.find("//") + 2);
     GlobalPopupConfig popup = GlobalPopupConfig::Question(
-        Localization::GetString("startup_other_server", {"address", Engine::PlainText(shown)}), "startup_join_other");
-    popup.CancelButtonText = Localization::GetString("startup_avoid_other");
+        Localization::GetString("startup_other_server", {"address", Engine::PlainText(shown)}), "startup_join_other",
+        "startup_avoid_other");
     popup.EscapeCancels = true;
     return popup;
 }

@@ -37,9 +37,8 @@ void UnsavedSign::Leave(std::function<void()> leave) {
     auto& question = GetRunningApp().Members.GetOrAdd<Question>();
     if (question.Open) question.Open->Destroy();
     GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes");
+        GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes", "unsaved_leave_no");
     config.HeaderText = Localization::GetString("unsaved_title");
-    config.CancelButtonText = Localization::GetString("unsaved_leave_no");
     config.HighlightsOk = true;
     config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
     question.Open = GlobalPopup::Display(std::move(config));

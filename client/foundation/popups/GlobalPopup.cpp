@@ -45,12 +45,12 @@ GlobalPopupConfig GlobalPopupConfig::Notice(std::string text) {
     return config;
 }
 
-GlobalPopupConfig GlobalPopupConfig::Question(std::string text, const char* action) {
+GlobalPopupConfig GlobalPopupConfig::Question(std::string text, const char* ok, const char* cancel) {
     GlobalPopupConfig config;
     config.BodyText = std::move(text);
     config.HasOkButton = config.HasCancelButton = true;
-    config.OkButtonText = Localization::GetString(action);
-    config.CancelButtonText = Localization::GetString("button_decline");
+    config.OkButtonText = Localization::GetString(ok);
+    config.CancelButtonText = Localization::GetString(cancel);
     return config;
 }
 

@@ -44,9 +44,9 @@ private:
 // The content of a popup, with translated texts. Only the fields that differ from the defaults need to be set.
 struct GlobalPopupConfig {
     static GlobalPopupConfig Notice(std::string text);  // returns a message with an OK button
-    // Returns a question with an OK and a cancel button. `action` is the key of the OK button's text; the cancel button
-    // says "No".
-    static GlobalPopupConfig Question(std::string text, const char* action = "button_confirm");
+    // Returns a question with an OK and a cancel button. `ok` and `cancel` are the keys of their texts.
+    static GlobalPopupConfig Question(std::string text, const char* ok = "button_confirm",
+                                      const char* cancel = "button_decline");
 
     std::string HeaderText;  // no header if empty
     std::string BodyText;

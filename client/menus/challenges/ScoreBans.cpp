@@ -48,10 +48,9 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
             GlobalPopup::Display(std::move(notice));
         }));
     };
-    GlobalPopupConfig question =
-        GlobalPopupConfig::Question(Localization::GetStringWithOptionalValues("ban_question", which), "ban_player");
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetStringWithOptionalValues("ban_question", which), "ban_player", "ban_score");
     question.HeaderText = Localization::GetString("ban_header");
-    question.CancelButtonText = Localization::GetString("ban_score");
     question.HasCloseButton = question.HighlightsOk = question.HighlightsCancel = true;
     question.OkButtonCallback = {owner, [ban, score] {
                                      ban(Engine::All({BanPlayer(score), BanScore(score)}), "ban_player_done");

@@ -390,9 +390,9 @@ bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
 // Leaves a game, after asking the player for confirmation if the game isn't finished.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
-    GlobalPopupConfig config = GlobalPopupConfig::Question(
-        Localization::GetString("multiplayer_leave_game_confirmation"), "multiplayer_leave_game_yes");
-    config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
+                                    "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
     config.HighlightsOk = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
     config.PopupClosedCallback = {this, [this] {

@@ -48,9 +48,8 @@ void HalvaneActivity::ShowAccount() const {
     if (!InstallationAccount::HasFormer()) return ShowPage("publisher_account_header", "publisher_account");
     GlobalPopupConfig page = GlobalPopupConfig::Question(
         Localization::GetString("publisher_account") + "<br><br>" + Localization::GetString("publisher_account_former"),
-        "ok");
+        "ok", "publisher_account_change");
     page.HeaderText = Localization::GetString("publisher_account_header");
-    page.CancelButtonText = Localization::GetString("publisher_account_change");
     page.HasCloseButton = true;
     page.CancelButtonCallback = {
         Engine::NoOwner, [this] {

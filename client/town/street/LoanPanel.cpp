@@ -70,8 +70,7 @@ void LoanPanel::ConfirmLoanChanges(const std::function<void()>& goOn) {
     const int interest = Bank::GetDebt(*town, units) - amount;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}),
-        "confirm");
-    question.CancelButtonText = Localization::GetString("cancel");
+        "confirm", "cancel");
     question.OkButtonCallback = {this, [this, goOn] { Apply(goOn); }};
     GlobalPopup::Display(std::move(question));
 }

@@ -100,8 +100,7 @@ void TownPauseMenu::Warn(const std::string& text) {
 void TownPauseMenu::LeaveGame() {
     Resume();
     auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
-                                              "multiplayer_leave_game_yes");
-    config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+                                              "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
     config.HighlightsOk = true;
     config.OkButtonCallback = {this,
                                [] { GiveUpSeat([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }); }};

@@ -817,6 +817,8 @@ private:
                               isDiskFull,
                               isCalm,
                               !isCalm && Any(3) == 0};
+        // Before the game was killed, it may have written an archived save after the message about it.
+        if (hasSpoken[NameOf(device)]) LearnAside(device);
         const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
         hasSpoken[NameOf(device)] = isDoomed[NameOf(device)] = false;
         Take(device,
