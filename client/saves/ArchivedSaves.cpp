@@ -58,6 +58,7 @@ bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
             if (!TryAgain()) return false;
             save.SaveHistory.TakeOver(present->SaveHistory, true);
         }
+        file.MakeRoom();  // allows the save to replace another device's version on a shared disk
         save.Timestamp = Clock();
         return file.Write(save) && TryAgain();
     };

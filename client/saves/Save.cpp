@@ -109,7 +109,10 @@ std::optional<T> Save<T>::Load() {
     isKnown = true;
     history = {};
     content.clear();
-    if (record) Remember(*record);
+    if (record) {
+        Remember(*record);
+        isProtected = false;
+    }
     HandleTrouble(trouble);
     return record;
 }

@@ -34,7 +34,7 @@ public:
     void CopyAsCorrupted();                                               // archives a copy with the ending "corrupted"
     bool IsWriting() const { return written.GetUnwritten() != nullptr; }  // whether it isn't on the disk yet
     bool HasFailed() const { return written.HasFailed(); }                // whether it couldn't be written yet
-    // Returns whether the file is never changed, because it contains data that this run can't read.
+    // Returns whether the file isn't changed, because it contains data that this run can't read.
     bool IsProtected() const { return isProtected; }
     // Returns whether another device that shares the disk has changed the file.
     bool IsModifiedElsewhere() const { return !IsWriting() && file.IsModifiedElsewhere(); }

@@ -99,6 +99,7 @@ bool SaveFile::TryRead(const fs::path& file, const Reader& read) {
     try {
         ReadAll(bytes, read);
         seen = Identify(bytes);
+        separate.clear();
         return true;
     } catch (const Base::NewerVersionError&) {
         throw;
@@ -146,7 +147,10 @@ void SaveFile::Peek(const Reader& read) const {
 
 bool SaveFile::IsModifiedElsewhere() const { return seen && IsWhole(path) && Identify(path) != seen; }
 
-void SaveFile::Claim() { seen = Identify(path); }
+void SaveFile::Claim() {
+    seen = Identify(path);
+    separate.clear();
+}
 
 bool SaveFile::Write(std::span<const uint8_t> bytes) {
     if (!IsModifiedElsewhere()) {

@@ -10,6 +10,23 @@
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+void AskToLeaveUnsaved(std::function<void()> leave) {
+    struct Question {
+        Engine::Handle<GlobalPopup> Open;
+    };
+    auto& question = GetRunningApp().Members.GetOrAdd<Question>();
+    if (question.Open) question.Open->Destroy();
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes", "unsaved_leave_no");
+    config.HeaderText = Localization::GetString("unsaved_title");
+    config.HighlightsOk = true;
+    config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
+    question.Open = GlobalPopup::Display(std::move(config));
+}
+
+}  // namespace
 
 ENGINE_COMPONENT(UnsavedSign);
 
@@ -22,26 +39,17 @@ void UnsavedSign::Update() {
 }
 
 void UnsavedSign::Leave(std::function<void()> leave) {
-    struct Question {
-        Engine::Handle<GlobalPopup> Open;
-    };
     SavefileHelper& saves = *SavefileHelper::Instance();
     if (saves.TryAgain(Patience)) return leave();
-    if (saves.IsWriting()) {
-        const auto isWriting = [&saves](const auto&) { return saves.IsWriting(); };
-        LoadingOverlay::During([&] {
-            return PromiseTimer::Instance()->WaitWhile(Engine::NoOwner, isWriting);
-        }).Then(Engine::NoOwner, [leave = std::move(leave)] { Leave(leave); });
-        return;
-    }
-    auto& question = GetRunningApp().Members.GetOrAdd<Question>();
-    if (question.Open) question.Open->Destroy();
-    GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes", "unsaved_leave_no");
-    config.HeaderText = Localization::GetString("unsaved_title");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
-    question.Open = GlobalPopup::Display(std::move(config));
+    // Doesn't try again after waiting, because a disk that takes long to fail would then keep the player waiting.
+    const auto isWriting = [&saves](const auto&) { return saves.IsWriting(); };
+    const auto finish = [&saves, leave = std::move(leave)] {
+        saves.HasFailedWrites() ? AskToLeaveUnsaved(leave) : leave();
+    };
+    if (!saves.IsWriting()) return finish();
+    LoadingOverlay::During([&] {
+        return PromiseTimer::Instance()->WaitWhile(Engine::NoOwner, isWriting);
+    }).Then(Engine::NoOwner, finish);
 }
 
 }  // namespace Gushmere::Client

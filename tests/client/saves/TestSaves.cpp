@@ -5,6 +5,7 @@
 #include <chrono>
 #include <fstream>
 #include <random>
+#include <set>
 
 #include "base/Files.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -244,6 +245,19 @@ TEST_CASE("a save that can't be read at the moment isn't overwritten, and saving
     CHECK_NOTHROW(isSaved = SavefileHelper::Instance()->SaveCampaign(save, "gushmere"));
     CHECK_FALSE(isSaved);
     CHECK(fs::is_directory(file));
+
+    // Once it can be read again, the game continues and is saved as usual.
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto type = SingleGameSaveType::SingleGame;
+    const fs::path level = game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin";
+    REQUIRE((saves.SaveSingleGameSave(SomeLevel(100)) && saves.TryAgain()));
+    fs::rename(level, level.string() + ".away");
+    fs::create_directories(level);
+    CHECK_FALSE(saves.LoadSingleGameSave(type));
+    fs::remove(level);
+    fs::rename(level.string() + ".away", level);
+    CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
+    CHECK(saves.SaveSingleGameSave(SomeLevel(200)));
     game.Lines.clear();
 }
 
@@ -424,10 +438,41 @@ TEST_CASE(
     CHECK(here.TakeConflictNotice());
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{4});
+    // The player can go on with this instance's version; the other one is then archived.
+    REQUIRE((here.RestoreSave(here.ListArchivedSaves().at(0)) && here.TryAgain()));
+    CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 4);
+    CHECK(keptBeside() == std::vector{2});
     // Two running games have each won a different campaign. Saving must keep both results.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
     for (SavefileHelper* saves : {&here, &there, &here}) CHECK((saves->SaveProgress() && saves->TryAgain()));
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
+}
+
+TEST_CASE("each time that another instance has changed a save, this instance's version gets a file of its own") {
+    const fs::path folder = fs::temp_directory_path() / ("gushmere-beside-" + std::to_string(::getpid()));
+    SaveFile here(folder / "saves/save.bytes"), there(here.Path());
+    SaveTrouble trouble{};
+    const auto read = [](Base::BinaryReader& reader) { reader.Int32(); };
+    const auto save = [](SaveFile& file, int32_t value) {
+        Base::BinaryWriter writer;
+        writer.Int32(value);
+        return file.Write(writer.Data());
+    };
+    CHECK(save(here, 1));
+    for (const int value : {10, 20}) {
+        CHECK(there.Read(read, trouble));
+        CHECK(save(there, value));
+        CHECK_FALSE(save(here, value + 1));
+        CHECK_FALSE(save(here, value + 2));
+        CHECK(here.Read(read, trouble));
+    }
+    std::set<int32_t> kept;
+    for (const auto& file : fs::directory_iterator(folder / "kept")) {
+        if (file.path().stem().string().ends_with("_backup")) continue;
+        SaveFile(file.path()).Peek([&](Base::BinaryReader& reader) { kept.insert(reader.Int32()); });
+    }
+    CHECK(kept == std::set<int32_t>{12, 22});
+    fs::remove_all(folder);
 }
 
 TEST_CASE("an incompletely written save isn't mistaken for another instance's, and progress is merged") {

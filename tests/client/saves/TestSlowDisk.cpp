@@ -2,10 +2,12 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <thread>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -17,8 +19,13 @@ using namespace Gushmere::Client;
 
 // Simulates a disk that doesn't answer for a while, like one that has to start up first. It answers after a
 // minute at the latest, so that a game that waits for it fails the test instead of hanging.
-static std::atomic<bool> isDiskAsleep = false, hasGameWaited = false;
+static std::atomic<bool> isDiskAsleep = false, isDiskBroken = false, hasGameWaited = false;
 extern "C" __attribute__((visibility("default"))) int fsync(int file) {
+    if (isDiskBroken) {  // fails after a while
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        errno = EIO;
+        return -1;
+    }
     for (int i = 0; i < 6000 && isDiskAsleep; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     hasGameWaited = hasGameWaited || isDiskAsleep;
     return static_cast<int>(::syscall(SYS_fsync, file));
@@ -85,4 +92,24 @@ TEST_CASE("Whoever leaves a level while the disk is busy sees that the game is w
     }
     CHECK(hasLeft);
     CHECK(SavefileHelper().SingleGameSaveExists(SingleGameSaveType::SingleGame));  // reads the disk
+}
+
+TEST_CASE("Whoever leaves while a slow disk fails is asked whether to leave without saving") {
+    ClientGame game;
+    UnsavedSign::Patience = std::chrono::milliseconds(5);
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    isDiskBroken = true;
+    saves.AddedUnlockedUpgrade("drill");
+    bool hasLeft = false;
+    UnsavedSign::Leave([&] { hasLeft = true; });
+    const auto isAsked = [&] { return !game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); };
+    for (int i = 0; i < 1000 && !isAsked(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        game.Hand.Step();
+    }
+    CHECK(isAsked());
+    CHECK_FALSE(hasLeft);
+    isDiskBroken = false;
+    CHECK(game.Until([&] { return saves.TryAgain(); }));
+    game.Lines.clear();
 }
