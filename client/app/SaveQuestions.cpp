@@ -125,8 +125,6 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         while (HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (std::exchange(saver.Found.IsTooLarge, false)) {
-                GlobalPopup::Display(Localization::GetString("cloud_too_large"));
             } else if (const std::string notice = saves.FindNotice(); !notice.empty()) {
                 saves.RemoveNotice(notice);
                 GlobalPopup::Display(Localization::GetString(notice));
@@ -198,7 +196,7 @@ Routine SaveQuestions::CloseGame(std::function<void()>& resume) {
     co_await merging;
     // The other device may have begun a later challenge, whose result wouldn't count for this one.
     if (kind.IsChallenge() && findLand() != land) resume = nullptr;
-    if (resume && !CloudSaver::Instance()->Found.NeedsChoice())
+    if (resume && CloudSaver::Instance()->HasMergedCopy())
         GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
 }
 

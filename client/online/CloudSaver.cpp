@@ -42,7 +42,7 @@ std::string CloudSaver::GetPlace() const { return MultiplayerManager::Instance()
 bool CloudSaver::HasUncopiedProgress() const {
     if (!HasCloud()) return false;
     try {
-        return known.Place != GetPlace() || !IsCopied(SavefileHelper::Instance()->GetCloudSaveData({}), known.Saves);
+        return !HasMergedCopy() || !IsCopied(SavefileHelper::Instance()->GetCloudSaveData({}), known.Saves);
     } catch (const std::exception&) {  // a save can't be read at the moment, so no copy can be sent
         return false;
     }
@@ -74,8 +74,8 @@ Engine::Promise<> CloudSaver::Write() {
         Found.IsAccountExchanged = dynamic_cast<const ExchangedAccountError*>(&error);
         constexpr int TooLarge = 413;
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (refusal && refusal->Response.Status == TooLarge)
-            Found.IsTooLarge = told.insert("too large: " + GetPlace()).second;
+        if (refusal && refusal->Response.Status == TooLarge && told.insert("too large: " + GetPlace()).second)
+            SavefileHelper::Instance()->Announce("cloud_too_large");
     });
     return writing;
 }

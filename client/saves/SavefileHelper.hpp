@@ -165,7 +165,7 @@ public:
 
     // --- Messages about saves that were replaced in the background. They are kept until the player can read them,
     // maybe in the next run of the game.
-    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced"};  // the keys of the messages
+    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced", "cloud_too_large"};  // their keys
     void Announce(const char* notice) const;
     std::string FindNotice() const;  // returns a message that the player hasn't read yet, or an empty text
     void RemoveNotice(const std::string& notice) const;

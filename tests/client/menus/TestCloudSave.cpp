@@ -49,15 +49,18 @@ struct CloudLine : Engine::HttpTransport {
     // LosesAnswer: only the answer is lost. Hangs: the request never ends.
     std::string Cut, LosesAnswer, Hangs;
     std::string Asked, Said;  // requests that begin with `Asked` get the answer `Said`
-    int Uploads = 0;          // how many copies of the saves were sent
+    int SaidStatus = 200;
+    int Uploads = 0;                        // how many copies of the saves were sent
+    std::function<void()> Sending = [] {};  // called before each request
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        Sending();
         const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, key, avoids] =
             call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         if (fails(Hangs)) return;
-        if (fails(Asked)) return call->Answer({.Status = 200, .Body = Said});
+        if (fails(Asked)) return call->Answer({.Status = SaidStatus, .Body = Said});
         Uploads += asked.starts_with("POST /cloudsave");
         std::string token;
         for (const auto& [name, value] : headers) {
@@ -305,6 +308,43 @@ TEST_CASE("A game that stayed open goes on from another device's progress; if bo
         REQUIRE(kept.size() == (isPlayedHere ? 1 : 0));
         if (isPlayedHere) CHECK(kept[0].Campaign->higherLowerOccasion == 4 + 25 - year);
     }
+}
+
+TEST_CASE("If the connection breaks while a game changes to another device's progress, it changes later") {
+    TwoDevices devices;
+    DeviceRun here(devices.Here, devices.Server.Address);
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
+    here.Hand.Step(3);
+    campaigns.SaveCurrentCampaign(false);
+    here.Copy();
+    here.ReceiveFromElsewhere(25);
+    for (const bool breaks : {true, false}) {
+        CAPTURE(breaks);
+        here.TheLine->Cut = "";
+        here.TheLine->Sending = [&] {
+            if (breaks && CloudSaver::Instance()->Found.IsGameContinued) here.TheLine->Cut = "GET /cloudsave";
+        };
+        here.ReturnToWindow();
+        CHECK(here.Reaches(SceneNames::TownSceneName));
+        CHECK((campaigns.CampaignSave->higherLowerOccasion == 25) != breaks);
+        CHECK(here.IsTold("save_continued_elsewhere") != breaks);
+    }
+}
+
+TEST_CASE("A player whose saves are too large for the server is told so, even if another device saves meanwhile") {
+    TwoDevices devices;
+    DeviceRun here(devices.Here, devices.Server.Address);
+    here.Play(4);
+    here.TheLine->Asked = "POST /cloudsave";
+    here.TheLine->SaidStatus = 413;
+    CHECK_FALSE(here.Copy());
+    here.TheLine->Asked = "";
+    here.ReceiveFromElsewhere(25);
+    CHECK(here.Copy());
+    SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+    here.Hand.Step(3);
+    CHECK(here.IsTold("cloud_too_large"));
 }
 
 TEST_CASE("Each return to the menu's window finds another device's progress, but only new progress is uploaded") {
