@@ -127,9 +127,8 @@ Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const Level
                                                  const std::string& server) {
     const Models::SubmitGameModel result{level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact,
                                          level.ReplayVersion};
-    return CampaignServer::AskAbout(
-        {campaignGameID, server.empty() ? CampaignServerUrl : server, Endpoints::SubmitReplay.Name},
-        Endpoints::SubmitReplay, WithGameID(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result);
+    return CampaignServer::AskAbout({campaignGameID, server, Endpoints::SubmitReplay.Name}, Endpoints::SubmitReplay,
+                                    WithGameID(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result);
 }
 
 Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID) {

@@ -122,9 +122,8 @@ public:
     // Returns the address of the server that plays the game. Called when the former server reports that the game has
     // moved, and when the player returns to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
-    // Sends a finished level once; client/app/WaitingResults.hpp repeats failed attempts. Without `server`, the level
-    // is sent to the server of the open game.
-    Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
+    // Sends a finished level once; client/app/WaitingResults.hpp repeats failed attempts.
+    Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server);
 
     // Opens one of the player's games, in town or in an unfinished level. `userNameMap` contains the names of its
     // players, by id. The function is set by client/mpcampaign.

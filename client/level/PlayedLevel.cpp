@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -199,7 +200,9 @@ void PlayedLevel::SendCampaignLevel(Level& level) const {
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);
 
-    SendResult({WaitingResults::Kind::CampaignYear, Campaigns().MultiplayerGameID}, result);
+    SendResult({WaitingResults::Kind::CampaignYear, Campaigns().MultiplayerGameID,
+                MultiplayerCampaign::Instance()->CampaignServerUrl},
+               result);
 }
 
 }  // namespace Gushmere::Client
