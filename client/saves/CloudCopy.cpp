@@ -18,6 +18,7 @@ constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
+constexpr int64_t RecentTicks = 30 * 24 * 3600 * DateTime::TicksPerSecond;
 
 // Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
 // contents differ, one copy is damaged, and it is unknown which one.
@@ -26,9 +27,11 @@ Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
     T copy = there;
     copy.SaveHistory = here.SaveHistory;
-    if constexpr (std::same_as<T, CampaignSave>) {  // the server's copies contain no recaps, so recaps aren't compared
+    if constexpr (std::same_as<T, CampaignSave>) {  // doesn't compare what GetCloudSaveData leaves out
         if (here.MultiplayerData && copy.MultiplayerData)
             copy.MultiplayerData->OccasionRecaps = here.MultiplayerData->OccasionRecaps;
+        const bool isOnline = !here.CampaignData;
+        if (isOnline) copy.LastLevelStats = here.LastLevelStats;
     }
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
@@ -91,6 +94,9 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
         if (!save) continue;
         // The recaps needn't be copied, because the server of the online campaign stores them itself.
         if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();
+        // Leaves out the last year's statistics of campaigns that weren't played recently. They are the largest part of
+        // these saves, and after some years of playing, the server would refuse the copy because of its size.
+        if (save->Timestamp.Ticks < Clock().Ticks - RecentTicks) save->LastLevelStats.reset();
         copy.MultiplayerSaves.push_back(std::move(*save));
         copy.MultiplayerSaveIDs.push_back(id);
     }

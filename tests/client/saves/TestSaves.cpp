@@ -409,6 +409,28 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
     game.Lines.clear();
 }
 
+TEST_CASE("the copy for other devices stays small, however many online campaigns were played") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    DateTime now = DateTime::Now();
+    saves.Clock = [&now] { return now; };
+    CampaignSave played;
+    played.LastLevelStats.emplace();
+    for (const int campaign : {1, 2}) {
+        now.Ticks += 60 * 24 * 3600 * DateTime::TicksPerSecond;
+        REQUIRE(saves.SaveMultiplayerCampaign(played, campaign, false));
+    }
+    const CloudSaveData copy = saves.GetCloudSaveData(now);
+    REQUIRE(copy.MultiplayerSaveIDs == std::vector<int32_t>{1, 2});
+    CHECK_FALSE(copy.MultiplayerSaves[0].LastLevelStats);
+    CHECK(copy.MultiplayerSaves[1].LastLevelStats);
+    // What the copy leaves out stays on this device, and doesn't count as a difference.
+    CHECK(saves.StoreCloudSaveData(copy).empty());
+    const CampaignSave kept = saves.LoadMultiplayerCampaign(1);
+    CHECK(kept.LastLevelStats);
+    CHECK(kept.SaveHistory == copy.MultiplayerSaves[0].SaveHistory);
+}
+
 TEST_CASE(
     "a campaign that another instance has changed isn't overwritten; this instance's version is saved beside it") {
     ClientGame game;
