@@ -9,14 +9,13 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "core/level/BinaryRecords.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
-#include "core/multiplayer/LevelCheck.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Processor.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tests/client/level/ServerCheck.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -197,20 +196,6 @@ std::vector<Kind> SingleKinds() {
     return kinds;
 }
 
-int CheckAsServer(const Level& level) {
-    const ReplayData& played = *level.Replay;
-    const std::string commands = ToBase64(played.Commands);
-    auto check =
-        played.IsDeepMode()
-            ? Multiplayer::LevelCheck::ForSingleLevel(played.Configuration, *played.DeepModeGenInput,
-                                                      *played.TenantLevelInput, commands, played.ReplayVersion)
-            : Multiplayer::LevelCheck::ForSingleLevel(played.Configuration, *played.GenInput, *played.TenantLevelInput,
-                                                      commands, played.ReplayVersion);
-    check.Run("");
-    CHECK(check.Accepted());
-    return check.Profit();
-}
-
 }  // namespace
 
 // The environment variable LEVELS=20 sets the number of seeds for each kind of level.
@@ -253,11 +238,7 @@ TEST_CASE("Levels of all kinds continue exactly as they were left, even if their
                 identical += difference.empty();
 
                 game.EndLevel();
-                if (kind.IsOnline) {
-                    const int profit = after.IsDeepMode() ? static_cast<int>(after.Data().Money.Double())
-                                                          : after.Stats->CalcMoneyEarned();
-                    CHECK(CheckAsServer(after) == profit);
-                }
+                if (kind.IsOnline) CHECK(CheckAsServer(after) == GetShownProfit(after));
                 game.Hand.Step(3);
             }
         }
