@@ -5,8 +5,9 @@
 namespace Gushmere {
 namespace {
 // The maximum number of ticks in a replay, to stop the replay of a damaged recording. Deep levels can be played for
-// several days. Other levels end with their calendar, but a lesson can stop the calendar for a few hours.
-constexpr int MostDeepTicks = 10'000'000, MostTicks = 500'000;
+// several days. Other levels end with their calendar, but a lesson can stop the calendar, and its player may leave the
+// game running for a weekend.
+constexpr int MostDeepTicks = 10'000'000, MostTicks = 6'000'000;
 }  // namespace
 
 std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog) {

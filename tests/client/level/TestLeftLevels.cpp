@@ -291,7 +291,7 @@ TEST_CASE("Input that was held down when the game ended isn't continued: refiner
 }
 
 TEST_CASE("Resuming a level of many hours never blocks the window, and one that no calendar allows is set aside") {
-    for (const int ticks : {60'000, 9'000'000}) {
+    for (const int ticks : {1'000'000, 9'000'000}) {  // 14 hours, five days
         CAPTURE(ticks);
         Leaver game;
         game.Scenes.Reset({GameType::SingleGame});
