@@ -445,6 +445,7 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
         });
         if (isRead) return;
     }
+    tryTo([&] { SaveFile(SaveFile(file).BackupPath()).Peek(read); });  // the file of the newer version is damaged
 }
 
 bool IsNewer(const fs::path& file, const std::string& name) {
