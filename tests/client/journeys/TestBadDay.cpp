@@ -499,8 +499,9 @@ std::set<std::string> ListAside(const fs::path& folder) {
     std::error_code none;
     for (const auto& file : fs::recursive_directory_iterator(folder, none)) {
         const bool isKept = file.path().parent_path().filename() == "kept" && file.is_regular_file(none);
-        if (!isKept && file.path().extension() != ".corrupted") continue;
-        const fs::path name = fs::relative(file.path(), folder);
+        const bool isUnfinished = file.path().extension() == ".new";  // the game is writing this file
+        if (isUnfinished || (!isKept && file.path().extension() != ".corrupted")) continue;
+        const fs::path name = file.path().lexically_relative(folder);
         const bool isAuthentic = *name.begin() == "userdata" && std::distance(name.begin(), name.end()) > 2;
         fs::path rest;
         for (auto part = std::next(name.begin(), isAuthentic ? 2 : 0); part != name.end(); ++part) rest /= *part;
