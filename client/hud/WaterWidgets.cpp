@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "engine/render/Image.hpp"
@@ -45,6 +46,7 @@ public:
     void Start() override { GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero()); }
 
     void Update() override {
+        GetNode().SetOpacity(IsUnderSpeech(GetNode()) ? 0.f : 1.f);  // a half-covered label can't be read
         constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 0.2f}, Color{0.37f, 0.69f, 0.79f, 1},
                                    Color{0.2f, 0.5f, 0.75f, 1}, Color{0.17f, 0.33f, 0.62f, 1}};
         const LevelConfig& rules = GetLevel().Config();

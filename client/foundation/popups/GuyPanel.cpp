@@ -196,4 +196,9 @@ void GuyPanel::SetTextArrowPos() {
     if (nearest != speechAnchors.end()) textArrow->Attach(**nearest, speaker);
 }
 
+bool IsUnderSpeech(const Engine::Node& node) {
+    const Engine::Node* speech = node.GetScene().Find("speech/guyPanel/window");
+    return speech && speech->IsActiveInScene() && GetScreenArea(*speech).Overlaps(GetScreenArea(node));
+}
+
 }  // namespace Gushmere::Client

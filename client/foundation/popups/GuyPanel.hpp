@@ -95,6 +95,9 @@ private:
     Engine::Vec2 initialSizeDelta;
 };
 
+// Returns whether a speech in a level covers a part of this node.
+bool IsUnderSpeech(const Engine::Node& node);
+
 // A GuyPanel with additional buttons for travelling to the land.
 class JillPanel : public GuyPanel {
 public:

@@ -6,6 +6,7 @@
 #include <tuple>
 #include <utility>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -53,18 +54,12 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     slide = 0;
     Refresh();
     config.TargetPosition ? MoveOffWells() : MoveOffBuyers();
-    if (isUnder && IsUnderSpeech()) {
+    if (isUnder && IsUnderSpeech(floating->GetNode())) {
         isUnder = false;
         Place();
     }
     constexpr int Usual = -1, OverSpeech = 51;
-    GetNode().SetOrder(IsUnderSpeech() ? OverSpeech : Usual);
-}
-
-// Returns whether a speech bubble would hide the price.
-bool UpgradeButtonUI::IsUnderSpeech() const {
-    const Node* words = GetScene().Find("speech/guyPanel/window");
-    return words && words->IsActiveInScene() && GetScreenArea(*words).Overlaps(GetScreenArea(floating->GetNode()));
+    GetNode().SetOrder(IsUnderSpeech(floating->GetNode()) ? OverSpeech : Usual);
 }
 
 // Moves the upgrade button away from the buyers' controls. Players may need these controls first, to send wagons to

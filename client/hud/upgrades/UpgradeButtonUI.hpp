@@ -51,7 +51,6 @@ private:
     void Refresh();
     void Place();
     void MoveOffWells();
-    bool IsUnderSpeech() const;
     void MoveOffBuyers();
     void Highlight();
     void Buy();

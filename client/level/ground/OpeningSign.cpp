@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LeaseDates.hpp"
-#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -30,11 +30,7 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const float lowest = camera.GetCamera().GetView().Min.Y + Below * camera.zoomFactor();
     const Engine::Vec2 middle{place.X, std::max(place.Y - Below, lowest)};
     GetNode().SetWorldPosition(camera.KeepInView(middle, plate->GetSize().X * scale));
-    // Hides the text while a speech covers it.
-    const Engine::Node* speech = GetScene().Find("speech/guyPanel/window");
-    const bool isCovered =
-        speech && speech->IsActiveInScene() && Engine::GetScreenArea(*speech).Overlaps(Engine::GetScreenArea(*plate));
-    GetNode().SetOpacity(isCovered ? 0.f : 1.f);
+    GetNode().SetOpacity(IsUnderSpeech(*plate) ? 0.f : 1.f);
 }
 
 Engine::Rect OpeningSign::GetRect() const {

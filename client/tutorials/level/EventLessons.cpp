@@ -104,6 +104,10 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     const std::string_view who = line.Who;
     const Node* subject = line.At ? line.At(GetScene()) : nullptr;
     if (subject && subject->GetSpace() == Space::World) side = Fix32(subject->GetWorldPosition().X);
+    // The only buttons in the lower half belong to the water gauge, which is on the right.
+    if (subject && subject->GetSpace() == Space::Screen &&
+        subject->GetPixelPosition().Y < static_cast<float>(GetApp().Screen.Height) / 2)
+        side = Fix32(1);
     const bool isLeft =
         who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
     GuyDialog dialog = MakeLessonDialog(

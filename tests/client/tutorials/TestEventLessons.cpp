@@ -329,6 +329,27 @@ TEST_CASE("In deep mode the last affordable pipe is drilled to its end; then Boy
     CHECK(report.IsActiveInScene());
 }
 
+TEST_CASE("A speech about water is never half above the gauge: it stands aside from it, or the gauge disappears") {
+    for (const char* key : {"tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"}) {
+        CAPTURE(key);
+        const auto lesson = std::ranges::find(GetEventLessons(), std::string_view(key), &EventLesson::Key);
+        Lecture game;
+        LessonSparks::Begin(*lesson);
+        game.OpenLevel();
+        game.Listen();
+        LessonSparks::FindWater(game.TheLevel(), -20);  // on the left, where the speech would cover it
+        const GuyManager& guys = GuyManager::Of(*game.Scene);
+        for (int wait = 0; wait < 60 && !guys.IsPanelOpen(); ++wait) game.Hand.Wait(0.25f);
+        REQUIRE(guys.IsPanelOpen());
+        game.Hand.Step(2);
+        const Engine::Node& gauge = *game.Scene->Find("hud/water");
+        CHECK(IsUnderSpeech(gauge) == (gauge.GetOpacity() == 0));
+        if (lesson->Lines[0].At) CHECK_FALSE(IsUnderSpeech(gauge));
+        game.Listen();
+        CHECK(gauge.GetOpacity() == 1);
+    }
+}
+
 // Skipped by default. Run this test with --no-skip on a single core.
 TEST_CASE("With all event lessons active, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
     for (const bool isTaught : {false, true}) {

@@ -47,7 +47,7 @@ inline Rig& BuildRig(Level& level) {
 }
 
 // Drills a pipe from a new rig into an obstacle that `place` creates.
-inline void Drill(Level& level, const std::function<void(GamePosition)>& place, bool hasDrill = false) {
+inline void Drill(Level& level, const std::function<void(GamePosition)>& place, bool hasDrill = false, int side = 0) {
     Elbow* start = nullptr;
     if (level.IsDeepMode()) {
         for (Elbow& elbow : level.Data().Elbows) start = start ? start : &elbow;
@@ -57,9 +57,9 @@ inline void Drill(Level& level, const std::function<void(GamePosition)>& place, 
         if (hasDrill) level.UpgradeRigDrill(rig);
         start = &rig.Elbow();
     }
-    place(start->Position + GamePosition(Fix32(0), Fix32(40)));
+    place(start->Position + GamePosition(Fix32(side), Fix32(40)));
     level.Data().Money = Fix64(5000);
-    const Pipe* pipe = level.BuyPipe(*start, start->Position + GamePosition(Fix32(0), Fix32(60)));
+    const Pipe* pipe = level.BuyPipe(*start, start->Position + GamePosition(Fix32(side), Fix32(60)));
     if (!pipe) throw std::logic_error("no pipe can be laid here");
     Tick(level, [&] { return pipe->Done || pipe->Destroyed; });
 }
@@ -75,11 +75,12 @@ inline void PutRock(Level& level, GamePosition at, bool isHard) {
     level.Data().RockWells.push_back(std::move(rock));
 }
 
-inline void FindWater(Level& level) {
-    Drill(level, [&](GamePosition at) {
+inline void FindWater(Level& level, int side = 0) {
+    const auto place = [&](GamePosition at) {
         Well& well = LevelBuilder::AddWell(level, LevelGenConfig::Classic(), Fix32(18), at + GamePosition(0, 20));
         well.Supply = Container::WaterSupply(Fix64(500));
-    });
+    };
+    Drill(level, place, false, side);
 }
 
 inline Silo& BuildSilo(Level& level) {
