@@ -1,12 +1,15 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/LoadingTips.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "tools/gallery/Stage.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 PICTURES(loading) {
+    const bool wasSkipped = Settings::SkipLoadingScreen.IsOn();
+    Settings::SkipLoadingScreen.Set(false);
     LoadingScreenManager& screen = LoadingScreenManager::Instance();
     Engine::Promise<> answer;
     screen.AddLoadingPromise([answer] { return answer; });
@@ -17,6 +20,8 @@ PICTURES(loading) {
         stage.Save(tip.NameLocalizationKey);
     }
     answer.Resolve();
+    stage.Hand.Step(3);
     stage.Save("continue");
     LoadingScreenManager::Deactivate();
+    Settings::SkipLoadingScreen.Set(wasSkipped);
 }

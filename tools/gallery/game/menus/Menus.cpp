@@ -101,6 +101,7 @@ PICTURES(startup) {
 
 // The start screen's questions about a server that the player chose.
 PICTURES(startup_question) {
+    stage.App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);  // the first start reminds of the age limit
     constexpr const char* Address = "https://games.example.org";
     const int version = Versions::Instance()->GameVersion;
     const auto save = [&](const char* state, const Gallery::FakeServer::Answers& answers) {

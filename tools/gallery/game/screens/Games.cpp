@@ -73,7 +73,7 @@ PICTURES(higher_lower) {
 }
 
 PICTURES(mayors_tips) {
-    for (const int occasion : {6, 12}) {
+    for (const int occasion : {6, 26}) {
         auto& screen = Open<MayorsTips>(stage, "screens/mayors_tips", occasion);
         stage.Save(occasion == 6 ? "few" : "many");
         if (occasion == 6) continue;

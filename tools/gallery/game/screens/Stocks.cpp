@@ -1,5 +1,6 @@
 #include <string>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/screens/stocks/DLCStockExchange.hpp"
 #include "tools/gallery/game/town/Town.hpp"
 
@@ -69,6 +70,8 @@ PICTURES(stocks_vantrel) {
         if (wins) stage.Save("welcome");
         stage.Hand.Click("navButton");
         const auto& button = stage.Hand.Find("bidButtons");
+        const std::string twice = Localization::GetString("stockexchange_dlc_timer_2");
+        bool hasCalledTwice = false;
         for (int i = 0; i < 600 && button.IsActiveInScene(); ++i) {
             stage.Hand.Wait(0.5f);
             if (!button.IsActiveInScene()) break;
@@ -76,7 +79,9 @@ PICTURES(stocks_vantrel) {
             if (i == 20) stage.Save(wins ? "bids" : "watching");
             if (wins && canBid && i % 7 == 6) stage.Hand.Click("confirmButton");
             const std::string& called = screen.GetNode().Find<Engine::Label>("leftText")->Text;
-            if (!wins && called.find('\n') != std::string::npos && called.ends_with("..")) stage.Save("twice");
+            if (wins || hasCalledTwice || called.find(twice) == std::string::npos) continue;
+            hasCalledTwice = true;
+            stage.Save("twice");
         }
         stage.Hand.Wait(0.9f);
         stage.Save(wins ? "paid" : "sold");

@@ -28,7 +28,7 @@ public:
         Gushmere::Client::Settings::ShowTutorials.Set(false);
         Campaigns.StartCampaign(Campaigns.FindCampaign(definition), 77, "");
         Campaigns.MultiplayerGameID = 12;
-        Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = occasion - 2;
+        Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = std::max(0, occasion - 2);
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.Session.Token = "somebody";
         server.Session.Expiration = {Gushmere::DateTime::MaxTicks};
@@ -72,14 +72,14 @@ private:
         auto& status = Online.LastCampaignStatus.emplace();
         auto& year = Online.LastOccasionData.emplace();
         for (int seat = 0; seat < Seats; ++seat) {
-            const bool isSelf = seat == 0;
+            const int auctioned = std::max(1, seat == 0 ? occasion - 1 : occasion);  // the first year has no auctions
             const int user = Users[static_cast<size_t>(seat)], id = FirstPlayerID + seat;
             status.PlayerStatuses.push_back({.UserID = user,
                                              .PlayerID = id,
                                              .IsBot = user == -1,
                                              .PlayerOccasion = occasion,
-                                             .LatestStockOccasion = occasion - (isSelf ? 1 : 0),
-                                             .LatestLandOccasion = occasion - (isSelf ? 1 : 0),
+                                             .LatestStockOccasion = auctioned,
+                                             .LatestLandOccasion = auctioned,
                                              .LatestLevelPlayedOccasion = occasion - 1});
             year.PlayerInfo.push_back({.UserID = user,
                                        .PlayerID = id,
