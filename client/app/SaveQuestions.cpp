@@ -138,8 +138,8 @@ Routine SaveQuestions::AskAll(Promise<> done) {
             } else if (std::exchange(saver.Found.IsAccountExchanged, false)) {
                 GlobalPopup::Display(Localization::GetString("account_exchanged"));
                 SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);  // logs in again
-            } else if (std::exchange(saver.Found.IsGameContinued, false)) {
-                Routine closing = CloseGame(resume);
+            } else if (auto there = std::exchange(saver.Found.ContinuedGame, std::nullopt)) {
+                Routine closing = CloseGame(std::move(*there), resume);
                 co_await closing;
             } else {
                 Routine campaign = ResolveCampaignConflict(saver.Found.Campaigns.front());
@@ -161,9 +161,8 @@ Routine SaveQuestions::ResolveCampaignConflict(SavefileHelper::CampaignConflict 
     CloudSaver::Instance()->Choose(contested.Name, keepsLocalSide);
 }
 
-// Closes the open game, so that its save can be merged with the other device's. Sets `resume` to a function that
-// continues it.
-Routine SaveQuestions::CloseGame(std::function<void()>& resume) {
+// Closes the open game and merges its save with the other device's. Sets `resume` to a function that continues it.
+Routine SaveQuestions::CloseGame(CloudSaveData there, std::function<void()>& resume) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -192,12 +191,12 @@ Routine SaveQuestions::CloseGame(std::function<void()>& resume) {
     scenes.LoadScene(SceneNames::MenuSceneName);
     co_await NextFrame{};  // the closing scenes save the game, and the campaign is closed after them
     co_await NextFrame{};
-    auto merging = CloudSaver::Instance()->Refresh();
-    co_await merging;
+    // Uses the copy that has already arrived. On a slow line, requesting it again would take longer than players wait.
+    auto& conflicts = CloudSaver::Instance()->Found.Campaigns;
+    conflicts = SavefileHelper::Instance()->StoreCloudSaveData(there);
     // The other device may have begun a later challenge, whose result wouldn't count for this one.
     if (kind.IsChallenge() && findLand() != land) resume = nullptr;
-    if (resume && CloudSaver::Instance()->HasMergedCopy())
-        GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
+    if (resume && conflicts.empty()) GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
 }
 
 }  // namespace Gushmere::Client

@@ -24,7 +24,7 @@ public:
 private:
     Engine::Routine AskAll(Engine::Promise<> done);
     Engine::Routine ResolveCampaignConflict(SavefileHelper::CampaignConflict contested);
-    Engine::Routine CloseGame(std::function<void()>& resume);
+    Engine::Routine CloseGame(CloudSaveData there, std::function<void()>& resume);
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };
 

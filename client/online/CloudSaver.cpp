@@ -42,7 +42,7 @@ std::string CloudSaver::GetPlace() const { return MultiplayerManager::Instance()
 bool CloudSaver::HasUncopiedProgress() const {
     if (!HasCloud()) return false;
     try {
-        return !HasMergedCopy() || !IsCopied(SavefileHelper::Instance()->GetCloudSaveData({}), known.Saves);
+        return known.Place != GetPlace() || !IsCopied(SavefileHelper::Instance()->GetCloudSaveData({}), known.Saves);
     } catch (const std::exception&) {  // a save can't be read at the moment, so no copy can be sent
         return false;
     }
@@ -222,7 +222,7 @@ void CloudSaver::MergeCopy(const std::string& copy) {
     try {
         Merge(*there);
     } catch (const OpenGameError&) {
-        Found.IsGameContinued = true;
+        Found.ContinuedGame = std::move(there);
         throw;
     }
     known.Saves = std::move(*there);

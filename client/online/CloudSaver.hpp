@@ -16,13 +16,13 @@ namespace Gushmere::Client {
 // all questions about it are answered, even if the game is restarted in between.
 struct CloudConflict {
     std::vector<SavefileHelper::CampaignConflict> Campaigns{};
-    bool IsGameContinued = false;     // another device has continued the open game
-    bool IsAccountExchanged = false;  // the account folder was exchanged while the game is open
+    std::optional<CloudSaveData> ContinuedGame{};  // the copy in which another device has continued the open game
+    bool IsAccountExchanged = false;               // the account folder was exchanged while the game is open
     bool SyncFailed = false;
     bool IsNewer = false;  // the server's copy was written by a newer version of the game
 
     bool NeedsChoice() const { return !Campaigns.empty(); }
-    bool HasMessage() const { return NeedsChoice() || IsGameContinued || IsAccountExchanged || SyncFailed || IsNewer; }
+    bool HasMessage() const { return NeedsChoice() || ContinuedGame || IsAccountExchanged || SyncFailed || IsNewer; }
 };
 
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
@@ -36,8 +36,6 @@ public:
     CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
     ~CloudSaver();
     bool HasCloud() const;
-    // Returns whether the local saves contain the whole copy that the server last sent.
-    bool HasMergedCopy() const { return known.Place == GetPlace(); }
     // Synchronises the saves with the server. If a synchronisation is already running, another one follows. Fails if
     // some local progress can't be copied yet, for example because the player must first choose between two saves.
     Engine::Promise<> WriteCloud();

@@ -50,10 +50,9 @@ struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;
     std::string Asked, Said;  // requests that begin with `Asked` get the answer `Said`
     int SaidStatus = 200;
-    int Uploads = 0;                        // how many copies of the saves were sent
-    std::function<void()> Sending = [] {};  // called before each request
+    int Uploads = 0;  // how many copies of the saves were sent
+    int Delay = 0;    // the number of frames after which the server's copy of the saves arrives
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        Sending();
         const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, key, avoids] =
             call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
@@ -68,8 +67,25 @@ struct CloudLine : Engine::HttpTransport {
         }
         const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
         if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
-        call->Answer({.Status = answer.Status, .Body = answer.Body});
+        const Engine::HttpResponse response{.Status = answer.Status, .Body = answer.Body};
+        if (Delay > 0 && asked.starts_with("GET /cloudsave")) return late.push_back({std::move(call), response, Delay});
+        call->Answer(response);
     }
+    void Step() override {
+        std::erase_if(late, [](Late& one) {
+            if (--one.Frames > 0) return false;
+            one.Call->Answer(one.Response);
+            return true;
+        });
+    }
+
+private:
+    struct Late {
+        std::shared_ptr<Engine::HttpCall> Call;
+        Engine::HttpResponse Response;
+        int Frames;
+    };
+    std::vector<Late> late;
 };
 
 // The files of a simulated device, which remain while the game isn't running.
@@ -310,7 +326,7 @@ TEST_CASE("A game that stayed open goes on from another device's progress; if bo
     }
 }
 
-TEST_CASE("If the connection breaks while a game changes to another device's progress, it changes later") {
+TEST_CASE("On a slow line, a game that stayed open changes to another device's progress once and for all") {
     TwoDevices devices;
     DeviceRun here(devices.Here, devices.Server.Address);
     CampaignManager& campaigns = *CampaignManager::Instance();
@@ -319,17 +335,20 @@ TEST_CASE("If the connection breaks while a game changes to another device's pro
     campaigns.SaveCurrentCampaign(false);
     here.Copy();
     here.ReceiveFromElsewhere(25);
-    for (const bool breaks : {true, false}) {
-        CAPTURE(breaks);
-        here.TheLine->Cut = "";
-        here.TheLine->Sending = [&] {
-            if (breaks && CloudSaver::Instance()->Found.IsGameContinued) here.TheLine->Cut = "GET /cloudsave";
-        };
-        here.ReturnToWindow();
-        CHECK(here.Reaches(SceneNames::TownSceneName));
-        CHECK((campaigns.CampaignSave->higherLowerOccasion == 25) != breaks);
-        CHECK(here.IsTold("save_continued_elsewhere") != breaks);
+    here.TheLine->Delay = 400;
+    here.App.FocusGained.Raise(here.App, 0);
+    int closed = 0;
+    bool isOpen = true;
+    for (int i = 0; i < 2000; ++i) {
+        here.Hand.Step();
+        const bool wasOpen = std::exchange(isOpen, here.App.FindScene(SceneNames::TownSceneName) != nullptr);
+        closed += wasOpen && !isOpen;
     }
+    CHECK(closed == 1);
+    REQUIRE(isOpen);
+    CHECK(campaigns.CampaignSave->higherLowerOccasion == 25);
+    CHECK(here.IsTold("save_continued_elsewhere"));
+    here.TheLine->Delay = 0;
 }
 
 TEST_CASE("A player whose saves are too large for the server is told so, even if another device saves meanwhile") {
