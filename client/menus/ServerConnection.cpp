@@ -149,7 +149,7 @@ Routine ServerConnection::ConnectToServer() {
     } catch (const std::exception& error) {
         StartLog.Info("[StartupScreen] Caught cloud sync exception: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
-        const bool isRefused = refusal && !refusal->IsNetworkError();
+        const bool isRefused = isThere && refusal && !refusal->IsNetworkError();
         if (!isThere) StartLog.Info("[StartupScreen] No network connection");
         if (!isRefused) StartLog.Info("[StartupScreen] Could not connect to server, going into offline mode!");
         // Logs in at the publisher even if the game's server isn't available, because the account determines the

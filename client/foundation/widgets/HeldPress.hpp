@@ -11,6 +11,8 @@ namespace Gushmere::Client {
 // false.
 class HeldPress {
 public:
+    // With a higher power, the repetitions become faster sooner.
+    explicit HeldPress(int power = 4) : power(power) {}
     void Begin(const Engine::SceneClock& clock) {
         beganAt = clock.RealTime;
         steps = 1;
@@ -19,14 +21,17 @@ public:
         constexpr double LongestPress = 0.3;
         const double held = clock.RealTime - beganAt;
         if (button.GetState() != Engine::Control::State::Pressed || held < LongestPress) return false;
-        if (steps >= CountSteps(static_cast<float>(held))) return false;
+        if (steps >= CountSteps(static_cast<float>(held), power)) return false;
         ++steps;
         return true;
     }
     // Returns how many steps a held button makes within the given number of seconds.
-    static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
+    static int CountSteps(float seconds, int power = 4) {
+        return static_cast<int>(std::floor(std::pow(seconds + 1, power)));
+    }
 
 private:
+    int power;
     double beganAt = 0;
     int steps = 0;
 };

@@ -18,7 +18,7 @@ public:
 private:
     Engine::Handle<Engine::Button> plus, minus;
     std::function<void(int)> step;
-    HeldPress press;
+    HeldPress press{2};    // slow enough to stop at an amount
     bool wasHeld = false;  // whether holding the button has already changed the amount
 };
 

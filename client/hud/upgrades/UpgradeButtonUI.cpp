@@ -112,10 +112,15 @@ void UpgradeButtonUI::Highlight() {
     floating->GetNode().SetScale(1 + Swelling * std::abs(std::sin(shownSeconds * Speed)));
 }
 
+// Returns whether the player presses anything but the offer. Answering a speech doesn't count.
 bool UpgradeButtonUI::IsPressedOutside() const {
+    const Node* speech = GetScene().Find("speech/guyPanel");
     const auto& touches = GetApp().Input.GetTouches();
     return std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
-        return touch.Phase == TouchPhase::Began && GetApp().Pointers.FindAt(touch.Position) != floating.Get();
+        if (touch.Phase != TouchPhase::Began) return false;
+        const Touchable* pressed = GetApp().Pointers.FindAt(touch.Position);
+        return pressed != floating.Get() &&
+               (!speech || std::ranges::count(speech->GetAllBelow<Touchable>(), pressed) == 0);
     });
 }
 
@@ -143,7 +148,9 @@ void UpgradeButtonUI::Place() {
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
     const float side = std::max(0.f, window.X / 2 - size.X / 2 - (isOnScreen ? 275 : 16));
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;
-    const bool isAbove = !isUnder && target.Y + gap + size.Y < window.Y / 2 - barHeight;
+    const bool hasRoomAbove = target.Y + gap + size.Y < window.Y / 2 - barHeight;
+    const bool hasRoomBelow = target.Y - gap - size.Y > -window.Y / 2;
+    const bool isAbove = hasRoomAbove && !(isUnder && hasRoomBelow);
     const float way = isAbove ? 1.f : -1.f;
     const float reach = size.X / 2 - 40;
     const float x = std::clamp(target.X + slide * reach, -side, side);

@@ -102,8 +102,8 @@ void ScannerParticleSubscriber::Created() {
 }
 
 Routine ScannerParticleSubscriber::Pulse(Vec2 place) {
-    Node& pulse = PoolManager::Of(GetScene()).SpawnObject("level/scanner_pulse", {}, 0, &GetNode());
-    pulse.SetPosition(place);
+    // Must be placed at once, because the first ring appears immediately.
+    Node& pulse = PoolManager::Of(GetScene()).SpawnObject("level/scanner_pulse", place, 0, &GetNode());
     co_await Seconds{10};
     PoolManager::ReturnToPool(pulse);
 }

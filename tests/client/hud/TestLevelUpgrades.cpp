@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
@@ -99,6 +101,47 @@ TEST_CASE("Without enough money an offer stays but doesn't sell; a click elsewhe
     game.Hand.Click(Engine::Vec2{-20, 9});
     game.Hand.Step();
     CHECK_FALSE(game.IsOffering());
+}
+
+TEST_CASE("The offer for a pipe stays in the window, and open while a speech is answered") {
+    Owner game;
+    // There are more pipes above the deeper one's end than below it, where the offer would hide fewer of them.
+    for (const auto& [place, depth] : {std::pair(0, 145), std::pair(80, 60), std::pair(-80, 60)}) {
+        Rig* rig = game.TheLevel().BuyRig(Fix32(place));
+        REQUIRE(rig);
+        Pipe* pipe = game.TheLevel().BuyPipe(rig->Elbow(), {Fix32(place / 2), Fix32(depth)});
+        REQUIRE(pipe);
+        while (!pipe->Done) game.TheLevel().DoTick();
+    }
+    game.Hand.Wait(2);
+    const Engine::Node& offer = UpgradeButtonUI::Of(*game.Scene).floating->GetNode();
+    const auto ask = [&](int depth) {
+        const Engine::PixelPoint at = game.Hand.ToPixels(game.ToWorld({0, depth}));
+        if (at.Y < 5) return false;
+        game.Hand.Press(at);
+        game.Hand.Release(at);
+        return game.IsOffering();
+    };
+    int offers = 0;
+    for (; ask(20 + 10 * offers); ++offers) {
+        CHECK(Engine::GetScreenArea(offer).Min.Y >= 0);
+        game.Hand.Type(Engine::Key::Escape);
+        game.Hand.Wait(1);  // not a double click
+    }
+    CHECK(offers > 5);
+
+    REQUIRE(ask(20));
+    GuyDialog dialog("mayor", {0, 0}, {0, 0});
+    dialog.Dialog = "The calendar!";
+    dialog.HasOkButton = true;
+    GuyManager& guys = GuyManager::Of(*game.Scene);
+    guys.QueueGuyDialog(dialog);
+    game.Hand.Wait(1);
+    REQUIRE(guys.IsPanelOpen());
+    game.Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
+    game.Hand.Step(2);
+    CHECK_FALSE(guys.IsPanelOpen());
+    CHECK(game.IsOffering());
 }
 
 TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {

@@ -60,7 +60,7 @@ TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its
 
     for (const char* next : {"challenges/0/choose", "challenges/1/choose"}) {
         game.Press(next);  // the game asks first, because the new challenge replaces the current one
-        CHECK(game.TextOf("headerText") == "Start again?");
+        CHECK(game.TextOf("headerText") == "Start a new game?");
         CHECK(game.TextOf("bodyText").find("First Gush") != std::string::npos);
         game.Press("closeButton");
     }
