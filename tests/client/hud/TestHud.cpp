@@ -405,9 +405,10 @@ TEST_CASE("Holding + in a level's bank raises the amount until the button is rel
     const int& loans = game.Scene->GetRoot().GetAllBelow<FinanceMenu>().front()->PendingLoans;
     const Engine::PixelPoint more = game.Hand.FindVisibleCentre("buttonIncreaseLoan");
     game.Hand.Press(more);
-    game.Hand.Wait(1);
+    game.Hand.Wait(2);
     const int held = loans;
     CHECK(held > 5);
+    CHECK(held < 20);  // slow enough to stop at an amount
     game.Hand.Release(more);
     game.Hand.Wait(1);
     CHECK(loans == held);

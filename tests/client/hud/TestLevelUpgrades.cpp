@@ -228,7 +228,7 @@ TEST_CASE("A clicked pipe is widened tier by tier, but not while it is being dri
 
 TEST_CASE("The offer of a pipe doesn't cover the well above it") {
     Owner game;
-    const Well& well = game.Data().Wells[0];
+    const Well& well = game.Data().Wells[2];  // the window has room for the offer below this one
     const auto offer = [&] {
         const Engine::Vec2 below = game.ToWorld({well.Position.I, well.Position.J + well.Radius + Fix32(5)});
         UpgradeButtonUI::Of(*game.Scene)
