@@ -5,6 +5,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/Test.hpp"
@@ -65,6 +66,7 @@ struct Player {
         Finger().Click("saveAndQuit");
         Finger().Wait(1);
         REQUIRE(game->App.FindScene("main_menu"));
+        REQUIRE(SavefileHelper::Instance()->TryAgain());  // no file may be renamed while the folder is copied
         fs::copy(game->UserFolder, kept, fs::copy_options::recursive);
         CHECK(game->Lines == std::vector<std::string>{});
         game.reset();

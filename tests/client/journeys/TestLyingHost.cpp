@@ -23,6 +23,7 @@ size_t GetMemory() {  // in megabytes
 }
 
 size_t GetSize(const fs::path& folder) {
+    SavefileHelper::Instance()->TryAgain();  // no file may be renamed while the folder is read
     size_t bytes = 0;
     for (const auto& file : fs::recursive_directory_iterator(folder))
         bytes += file.is_regular_file() ? file.file_size() : 0;
@@ -95,7 +96,6 @@ TEST_CASE("A server that lies in every answer neither freezes nor fills the game
             CHECK(ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - begun < 10);
             REQUIRE(GetMemory() < memory + 400);
         }
-        SavefileHelper::Instance()->TryAgain();  // no file may be renamed while the folder is read
         CHECK(GetSize(game.UserFolder) < disk + (20 << 20));
         for (const std::string& line : game.Lines) {  // no scene has caught an exception
             CAPTURE(line);

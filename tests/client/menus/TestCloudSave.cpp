@@ -727,6 +727,7 @@ TEST_CASE("Only better values are accepted from a server's copy, and no name in 
         CHECK(run.Saves.LoadMultiplayerCampaign(12).MultiplayerData->PlayerOccasion == 4);
         CHECK(run.Saves.LoadMultiplayerCampaign(13).MultiplayerData->OccasionRecaps.size() == 1);
         CHECK(run.Saves.CampaignSaveExists("vantrel"));
+        REQUIRE(run.Saves.TryAgain());
         for (const auto& entry : fs::recursive_directory_iterator(run.UserFolder))
             CHECK(entry.path().filename() != "evil.bytes");
         CHECK_FALSE(fs::exists("/tmp/evil.bytes"));

@@ -313,6 +313,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
         }
     };
     const auto countFiles = [&] {
+        SavefileHelper::Instance()->TryAgain();
         return std::ranges::count_if(std::filesystem::recursive_directory_iterator(game.App.Options.UserFolder),
                                      [](const auto& one) { return one.path().extension() == ".json"; });
     };
