@@ -139,8 +139,6 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     request.Retries = how.Retries;
     request.MostBytes = mostBytes;
     request.AvoidsPrivateNetworks = !MayBeNearby(server);
-    if (question.RequiredRole != Multiplayer::Who::Anyone)
-        request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
     if (question.Method != Multiplayer::Verb::Get) {
         request.IsSafeToRepeat = true;
@@ -151,21 +149,53 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
-    const auto sent = GetRunningApp().Http.Send(request).Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
-        --RequestCount;
-        SpinnerRequestCount -= isShown;
-    });
-    if (question.RequiredRole != Multiplayer::Who::Anyone && LoggedIn()) {
-        // If the server no longer accepts the token, the next request gets a new one first.
-        sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 401 && token == Session.Token) {
-                ServerLog.Info("Session token no longer valid. Refreshing session.");
-                RenewSession();
-            }
-        });
-    }
+    const bool needsLogin = question.RequiredRole != Multiplayer::Who::Anyone;
+    const auto sent = (needsLogin ? SendWithToken(request) : GetRunningApp().Http.Send(request))
+                          .Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
+                              --RequestCount;
+                              SpinnerRequestCount -= isShown;
+                          });
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+}
+
+// Sends a request with the session's token. If the server no longer accepts the token, for example because the computer
+// was asleep when it expired, the request is sent once more with a new one.
+Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const Engine::HttpRequest& request) {
+    const auto send = [this, request] {
+        Engine::HttpRequest signedRequest = request;
+        signedRequest.Headers.emplace_back("Authorization", "bearer " + Session.Token);
+        return GetRunningApp().Http.Send(std::move(signedRequest));
+    };
+    const auto sent = send();
+    if (!LoggedIn()) return sent;
+    Engine::Promise<Engine::HttpResponse> result;
+    const auto succeed = [result](const Engine::HttpResponse& answer) mutable { result.Resolve(answer); };
+    sent.Then(Engine::NoOwner, succeed)
+        .Catch(Engine::NoOwner, [=, this, token = Session.Token,
+                                 player = GetPlayer()](const std::exception& error) mutable {
+            const std::exception_ptr failure = std::current_exception();
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (!refusal || refusal->Response.Status != 401) return result.Reject(failure);
+            ServerLog.Info("Session token no longer valid. Refreshing session.");
+            // A renewal may never end, because the publisher can ask the player.
+            constexpr float LongestRenewal = 20;
+            const Engine::Promise<> renewing = token == Session.Token ? RenewSession() : Engine::Promise<>::Resolved();
+            const auto isOver = [renewing](const PromiseTimer::TimeData& time) {
+                return renewing.IsSettled() || time.elapsedTime >= LongestRenewal;
+            };
+            PromiseTimer::Instance()
+                ->WaitUntil(Engine::NoOwner, isOver)
+                .Then(Engine::NoOwner,
+                      [=, this] {
+                          const bool isRenewed = LoggedIn() && token != Session.Token && player == GetPlayer();
+                          if (!isRenewed) std::rethrow_exception(failure);
+                          return send();
+                      })
+                .Then(Engine::NoOwner, succeed)
+                .Catch(Engine::NoOwner,
+                       [result](const std::exception&) mutable { result.Reject(std::current_exception()); });
+        });
+    return result;
 }
 
 void MultiplayerManager::Trust(const std::string& address) {
@@ -404,9 +434,9 @@ void MultiplayerManager::WatchSession() {
     });
 }
 
-void MultiplayerManager::RenewSession() {
+Engine::Promise<> MultiplayerManager::RenewSession() {
     renewedUser = Session.UserID;
-    RefreshSession()
+    return RefreshSession()
         .Finally(Engine::NoOwner, [this] { renewedUser.reset(); })
         .Catch(Engine::NoOwner, [this](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);

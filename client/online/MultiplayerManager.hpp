@@ -16,6 +16,11 @@
 #include "core/multiplayer/Messages.hpp"
 #include "engine/async/Promise.hpp"
 
+namespace Engine {
+struct HttpRequest;
+struct HttpResponse;
+}  // namespace Engine
+
 namespace Gushmere::Client {
 
 struct HalvaneLoginCallback;
@@ -128,6 +133,7 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how, size_t mostBytes);
+    Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
     // Logs in at the server. Returns true if the server has created a new account.
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
     static std::string GetDefaultBaseURL();
@@ -147,7 +153,7 @@ private:
     Engine::Promise<ServerIdentity> IdentifyKnownServer(const std::string& server, const RequestHelper& how);
     bool isTemporaryServer = false;
     void WatchSession();
-    void RenewSession();
+    Engine::Promise<> RenewSession();  // never fails: if there is no new token, the session keeps the old one or ends
     bool isWatching = false;
     // The user whose login is being renewed in the background. If the server then names another user, the player is
     // logged out. Otherwise, open menus would request everything again, and a server could cause endless logins.

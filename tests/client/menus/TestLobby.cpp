@@ -140,6 +140,18 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("A press on the board counts even if the login has expired, for example while the computer was asleep") {
+    CampaignLobby game;
+    game.KeepPublisherLogin("Ada");
+    game.App.OpenScene("main_menu");
+    game.Hand.Step(3);
+    game.Press("online");
+    game.Server.Session.Token = "expired";
+    game.Press("playLevel");
+    CHECK(game.Until([&] { return game.App.FindScene("level") != nullptr; }));
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
+}
+
 TEST_CASE("Campaign rules that couldn't be loaded are requested with the next list") {
     ClientGame game;
     auto& rules = Gallery::FakeServer::Open(game.App, {{"/campaigns?", {.Status = 500}}})["/campaigns?"];

@@ -4,6 +4,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/LoginManager.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/FullDisk.hpp"
@@ -85,17 +86,20 @@ TEST_CASE("A lost answer is requested again, and the request takes effect once")
     CHECK(town.Take().PlayerLoanUnits == 1);
 }
 
-TEST_CASE("A token that the server doesn't accept any more is renewed for the next request") {
+TEST_CASE("A request whose token has expired is sent once more with a new one") {
     ServedGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
-    game.Server.Session.Token = "e30.e30.forged";
-    const auto refused = game.Server.Ask(Endpoints::GetFriends);
-    REQUIRE(game.Answers(refused));
-    CHECK_THROWS(refused.Take());
-    REQUIRE(game.Until([&] { return game.Server.Session.Token != "e30.e30.forged"; }));
-    const auto friends = game.Server.Ask(Endpoints::GetFriends);
-    REQUIRE(game.Answers(friends));
-    CHECK(friends.Take().empty());
+    for (const bool hasPublisherLogin : {true, false}) {
+        CAPTURE(hasPublisherLogin);
+        if (!hasPublisherLogin) HalvaneSdkHelper::Instance()->TokenExpiration = {};
+        game.Server.Session.Token = "e30.e30.forged";
+        const auto friends = game.Server.Ask(Endpoints::GetFriends), others = game.Server.Ask(Endpoints::GetFriends);
+        REQUIRE(game.Answers(friends));
+        REQUIRE(game.Answers(others));
+        CHECK(friends.Take().empty());
+        CHECK(others.Take().empty());
+        CHECK(game.Server.Session.Token != "e30.e30.forged");
+    }
 }
 
 TEST_CASE("The first login takes over the earlier progress, and only the first") {
