@@ -84,6 +84,9 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const bool isKnown = fs::exists(FindUserFolders(user).front());
         if (!isKnown) CopyAnonymousSaves(user);
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
+        // An open game would later overwrite the account's save of the same name, so the next login tries again.
+        const auto isOpen = [this](const auto& save) { return IsPlayed && IsPlayed(save.first); };
+        if (std::ranges::any_of(GetSaveHistories(since), isOpen)) return;
         SetUserID(userID);
         // Nothing needs to be merged for a new account: it has just received all saves that were made without an
         // account.

@@ -590,6 +590,33 @@ TEST_CASE("each user has separate progress") {
     CHECK(saves.Progress().UnlockedUpgrades.empty());
 }
 
+TEST_CASE("a login during an anonymous campaign doesn't replace the account's campaign of the same name") {
+    ClientGame game;
+    const auto play = [](SavefileHelper& saves, int year) {
+        CampaignSave campaign;
+        campaign.higherLowerOccasion = year;
+        REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+    };
+    {
+        SavefileHelper earlier;  // an earlier run of the game, whose settings were lost afterwards
+        earlier.SetUserID(12);
+        play(earlier, 9);
+        earlier.SetUserID(0);
+    }
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    play(saves, 1);
+    saves.IsPlayed = [](const std::string& name) { return name == "vantrel"; };
+    saves.SetSaveOwner(12);
+    play(saves, 2);
+    saves.IsPlayed = {};
+    saves.SetSaveOwner(12);
+    CHECK(saves.GetUserID() == 12);
+    CHECK(saves.PeekCampaign("vantrel")->higherLowerOccasion == 9);
+    REQUIRE(saves.ListArchivedSaves().size() == 1);
+    CHECK(saves.ListArchivedSaves()[0].Campaign->higherLowerOccasion == 2);
+    CHECK(saves.FindNotice() == "save_set_aside");
+}
+
 TEST_CASE("deleted saves don't return from their backups, and new ones can be written") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
