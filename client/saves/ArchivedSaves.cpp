@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 
 #include "base/Log.hpp"
 #include "client/saves/SaveFiles.hpp"
@@ -31,8 +32,10 @@ void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save)
 }
 
 std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() const {
+    std::vector<std::string> names = files->List(files->GetArchive(false));
+    std::ranges::copy(files->List(files->GetArchive(true)), std::back_inserter(names));
     std::vector<ArchivedSave> all;
-    for (const std::string& file : files->List(files->GetArchive())) {
+    for (const std::string& file : names) {
         ArchivedSave kept{.File = file, .Name = file.substr(0, file.rfind('_')), .Campaign = {}, .Level = {}};
         try {
             if (kept.Name.starts_with("level_")) {

@@ -109,11 +109,11 @@ Save<LoginSession>& SaveFiles::GetLogin() {
 }
 
 Save<CampaignSave>& SaveFiles::GetArchivedCampaign(const std::string& file) {
-    return Get(GetArchive() / (file + ".bytes"), "CampaignSave", ReadCampaignSave);
+    return Get(GetArchive(file.starts_with(OnlineSavePrefix)) / (file + ".bytes"), "CampaignSave", ReadCampaignSave);
 }
 
 Save<SingleGameSave>& SaveFiles::GetArchivedLevel(const std::string& file) {
-    return Get(GetArchive() / (file + ".bytes"), "SingleGameProgress", ReadSingleGameSave);
+    return Get(GetArchive(false) / (file + ".bytes"), "SingleGameProgress", ReadSingleGameSave);
 }
 
 }  // namespace Gushmere::Client

@@ -26,7 +26,10 @@ public:
 
     std::filesystem::path GetCampaignFolder() const { return GetUserFolder() / "campaignsaves"; }
     std::filesystem::path GetOnlineFolder() const { return GetServerFolder() / "multiplayer"; }
-    std::filesystem::path GetArchive() const { return GetUserFolder() / "kept"; }
+    // Online campaigns are archived separately for each server, because other servers use the same ids.
+    std::filesystem::path GetArchive(bool isOnline) const {
+        return (isOnline ? GetServerFolder() : GetUserFolder()) / "kept";
+    }
     std::vector<std::string> List(const std::filesystem::path& folder) const;  // returns the names of a folder's saves
     const auto& GetAll() const { return all; }
     GameRun Run;

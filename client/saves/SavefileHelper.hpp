@@ -153,7 +153,8 @@ public:
     // Returns whether the game in this save is open or being opened. If so, the save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
-    // --- Archived saves, which the player can restore or delete in the settings
+    // --- Archived saves, which the player can restore or delete in the settings. Those of online campaigns are only
+    // listed while their server is selected.
     struct ArchivedSave {
         std::string File, Name;
         std::shared_ptr<const CampaignSave> Campaign;  // null for levels

@@ -638,17 +638,23 @@ TEST_CASE("deleted saves don't return from their backups, and new ones can be wr
     CHECK(saves.CampaignSaveExists("gushmere"));
 }
 
-TEST_CASE("each server has separate matches") {
+TEST_CASE("each server has separate matches and archived campaigns") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
     constexpr int Match = 7;
     saves.ConnectionString = "http://attic:8080";
     REQUIRE(saves.SaveSingleGameSave({Type, {}, SomeLevel(100).LevelProgressData}, Match));
+    saves.Keep(GetOnlineName(Match), CampaignSave{});
     saves.ConnectionString = "local://server";
     CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
+    CHECK(saves.ListArchivedSaves().empty());
     saves.ConnectionString = "http://attic:8080";
     CHECK(saves.LoadSingleGameSave(Type, Match));
+    REQUIRE(saves.ListArchivedSaves().size() == 1);
+    CHECK(saves.RestoreSave(saves.ListArchivedSaves()[0]));
+    CHECK(saves.MultiplayerSaveExists(Match));
+    CHECK(saves.ListArchivedSaves().empty());
 }
 
 TEST_CASE("secrets aren't stored in the login's file") {
