@@ -6,6 +6,7 @@
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/Save.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -22,7 +23,10 @@ void AskToLeaveUnsaved(std::function<void()> leave) {
         GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"), "unsaved_leave_yes", "unsaved_leave_no");
     config.HeaderText = Localization::GetString("unsaved_title");
     config.HighlightsOk = true;
-    config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
+    config.OkButtonCallback = {Engine::NoOwner, [leave = std::move(leave)] {
+                                   leave();
+                                   if (!GetRunningApp().IsRunning()) GetFileWriter().GiveUp();
+                               }};
     question.Open = GlobalPopup::Display(std::move(config));
 }
 

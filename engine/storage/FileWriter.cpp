@@ -41,7 +41,14 @@ void FileWriter::Write(const std::filesystem::path& file, std::string contents,
     written->Write({contents.begin(), contents.end()});
 }
 
+void FileWriter::GiveUp() {
+    const std::lock_guard lock(mutex);
+    Retry();
+    hasGivenUp = true;
+}
+
 void FileWriter::Retry() {
+    if (hasGivenUp) return;
     for (WrittenFile* file : waiting) file->isDue |= file != writing;
     changed.notify_all();
 }
@@ -80,6 +87,7 @@ void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
     file.isDue = false;
     writing = &file;
     lock.unlock();
+    const auto begun = std::chrono::steady_clock::now();
     std::string failure;
     bool isWritten = true;
     try {
@@ -99,7 +107,8 @@ void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
     } else {
         if (file.failures == 0) Base::Log("FileWriter").Info("{} can't be written yet: {}", file.name, failure);
         ++file.failures;
-        if (file.failures <= MostFailures) {
+        const bool isSlow = std::chrono::steady_clock::now() - begun > SlowFailure;
+        if (hasGivenUp ? isSlow : file.failures <= MostFailures) {
             for (WrittenFile* later : waiting) later->failures += std::exchange(later->isDue, false) ? 1 : 0;
         }
     }

@@ -30,6 +30,10 @@ public:
     // Waits until all files are written, and retries failed ones. Returns false if any fails, or if this takes longer.
     bool Flush(std::chrono::milliseconds patience = std::chrono::hours(1));
     bool IsWriting();  // whether files wait to be written, except those that have failed and are retried later
+    // Tries all files for the last time, until one takes longer than SlowFailure to fail. Called when the program ends
+    // without saving, because a broken disk would otherwise delay the end by minutes.
+    void GiveUp();
+    static inline std::chrono::milliseconds SlowFailure{1000};
     // Writes a file with this function. Unlike a WrittenFile, it can't be read from memory until then.
     void Write(const std::filesystem::path& file, std::string contents,
                void (*write)(const std::filesystem::path& file, std::string_view contents));
@@ -46,7 +50,7 @@ private:
     std::condition_variable changed;
     std::vector<WrittenFile*> waiting;  // the files with unwritten contents
     WrittenFile* writing = nullptr;
-    bool isEnding = false;
+    bool hasGivenUp = false, isEnding = false;
     std::thread thread;                                                   // started when the first file is written
     std::map<std::filesystem::path, std::unique_ptr<WrittenFile>> files;  // the files of `Write`
 };

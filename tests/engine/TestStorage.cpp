@@ -138,6 +138,20 @@ TEST_CASE(
     CHECK(written == "123");
 }
 
+TEST_CASE("A program that ends without saving still writes the files that can be written") {
+    std::string written;
+    {
+        FileWriter writer;
+        WrittenFile broken(writer, "broken", [](const auto&) { throw std::runtime_error("The disk is full."); });
+        WrittenFile small(writer, "small", [&](const auto& contents) { written += static_cast<char>(contents[0]); });
+        broken.Write({'1'});
+        small.Write({'2'});
+        CHECK_FALSE(small.Flush());
+        writer.GiveUp();
+    }
+    CHECK(written == "2");
+}
+
 TEST_CASE("Without a key store, secrets are kept in memory only") {
     Secrets secrets("");
     CHECK(secrets.Get("token").empty());

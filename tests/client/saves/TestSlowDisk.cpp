@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -12,6 +13,7 @@
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedSign.hpp"
+#include "engine/storage/FileWriter.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
@@ -20,8 +22,10 @@ using namespace Gushmere::Client;
 // Simulates a disk that doesn't answer for a while, like one that has to start up first. It answers after a
 // minute at the latest, so that a game that waits for it fails the test instead of hanging.
 static std::atomic<bool> isDiskAsleep = false, isDiskBroken = false, hasGameWaited = false;
+static std::atomic<int> failures = 0;  // failed attempts to write a file
 extern "C" __attribute__((visibility("default"))) int fsync(int file) {
     if (isDiskBroken) {  // fails after a while
+        ++failures;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         errno = EIO;
         return -1;
@@ -112,4 +116,33 @@ TEST_CASE("Whoever leaves while a slow disk fails is asked whether to leave with
     isDiskBroken = false;
     CHECK(game.Until([&] { return saves.TryAgain(); }));
     game.Lines.clear();
+}
+
+TEST_CASE("Whoever quits without saving doesn't wait while a slow disk fails for each file again") {
+    const auto usual = std::exchange(Engine::FileWriter::SlowFailure, std::chrono::milliseconds(20));
+    {
+        ClientGame game;
+        UnsavedSign::Patience = std::chrono::milliseconds(5);
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        isDiskBroken = true;
+        saves.AddedUnlockedUpgrade("drill");
+        saves.SaveScores();
+        CampaignSave campaign;
+        for (const char* name : {"gushmere", "vantrel", "underground"}) saves.SaveCampaign(campaign, name);
+        UnsavedSign::Leave([&] { game.App.Quit(); });
+        const auto isAsked = [&] { return !game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); };
+        for (int i = 0; i < 1000 && !isAsked(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            game.Hand.Step();
+        }
+        REQUIRE(isAsked());
+        game.Hand.Step(2);
+        game.Hand.Click("okButton");
+        CHECK_FALSE(game.App.IsRunning());
+        game.Lines.clear();
+        failures = 0;
+    }
+    CHECK(failures <= 1);
+    isDiskBroken = false;
+    Engine::FileWriter::SlowFailure = usual;
 }
