@@ -161,8 +161,10 @@ WaitingResults::Place WaitingResults::GetPlace(const Game& game) { return {Serve
 
 std::string WaitingResults::DescribeDelay(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    if (!refusal || refusal->IsNetworkError()) return Localization::GetString("result_kept");
-    return ExplainRefusal(error) + "<br>" + Localization::GetString("result_waits");
+    const bool isSaved = !Saves().HasFailedWrites();
+    if (!refusal || refusal->IsNetworkError())
+        return Localization::GetString(isSaved ? "result_kept" : "result_unsaved");
+    return ExplainRefusal(error) + "<br>" + Localization::GetString(isSaved ? "result_waits" : "result_unsaved");
 }
 
 bool WaitingResults::IsChallengeWaiting(int challengeID) {

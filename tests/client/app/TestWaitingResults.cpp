@@ -20,6 +20,7 @@
 #include "core/multiplayer/Sites.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
+#include "tests/FullDisk.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -335,4 +336,19 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
         }
         for (const Server& server : servers) CHECK(server.Booked.size() == expected[&server]);
     }
+}
+
+TEST_CASE("A waiting result is only called safe if it could be saved") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const std::runtime_error lost("The line is cut.");
+    {
+        const FullDisk full;
+        REQUIRE(saves.SaveChallengeSubmission({.ChallengeID = 7}));
+        CHECK_FALSE(saves.TryAgain());
+        CHECK(WaitingResults::DescribeDelay(lost) == Localization::GetString("result_unsaved"));
+    }
+    CHECK(saves.TryAgain());
+    CHECK(WaitingResults::DescribeDelay(lost) == Localization::GetString("result_kept"));
+    game.Lines.clear();
 }
