@@ -10,8 +10,9 @@ namespace Engine {
 // Keeps secrets such as session tokens in the system's key store. If there is no key store, or it can't be opened,
 // secrets are kept in memory until the program ends. They are never written to a file.
 //
-// The game never waits until the player unlocks the store: a locked store counts as empty, and new secrets are written
-// once it is unlocked.
+// The game never waits until the player unlocks the store: a locked store counts as empty. If it already contains a
+// secret of the game, new ones are then only kept in memory, because writing them would ask the player to unlock the
+// store at every start.
 class Secrets {
 public:
     static inline std::chrono::milliseconds Patience{400};  // the longest time that Get waits
