@@ -84,9 +84,7 @@ Engine::Promise<> CloudSaver::Refresh(float mostSeconds) {
     const Engine::Promise<> copying = WriteCloud();
     copying.Watch();
     if (copying.IsSettled()) return Engine::Promise<>::Resolved();
-    return PromiseTimer::Instance()->WaitUntil(Engine::NoOwner, [=](const PromiseTimer::TimeData& time) {
-        return copying.IsSettled() || time.elapsedTime >= mostSeconds;
-    });
+    return PromiseTimer::Instance()->WaitAtMost(mostSeconds, copying);
 }
 
 // Sends the local saves if the server's copy lacks any of their progress.

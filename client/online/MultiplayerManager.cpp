@@ -180,11 +180,8 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const En
             // A renewal may never end, because the publisher can ask the player.
             constexpr float LongestRenewal = 20;
             const Engine::Promise<> renewing = token == Session.Token ? RenewSession() : Engine::Promise<>::Resolved();
-            const auto isOver = [renewing](const PromiseTimer::TimeData& time) {
-                return renewing.IsSettled() || time.elapsedTime >= LongestRenewal;
-            };
             PromiseTimer::Instance()
-                ->WaitUntil(Engine::NoOwner, isOver)
+                ->WaitAtMost(LongestRenewal, renewing)
                 .Then(Engine::NoOwner,
                       [=, this] {
                           const bool isRenewed = LoggedIn() && token != Session.Token && player == GetPlayer();

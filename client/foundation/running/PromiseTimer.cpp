@@ -11,6 +11,12 @@ Engine::Promise<> PromiseTimer::WaitFor(float seconds) {
     return WaitUntil(Engine::NoOwner, [seconds](const TimeData& time) { return time.elapsedTime >= seconds; });
 }
 
+Engine::Promise<> PromiseTimer::WaitAtMost(float seconds, const Engine::Promise<>& promise) {
+    return WaitUntil(Engine::NoOwner, [seconds, promise](const TimeData& time) {
+        return promise.IsSettled() || time.elapsedTime >= seconds;
+    });
+}
+
 Engine::Promise<> PromiseTimer::WaitUntil(Engine::PromiseOwner owner, Predicate predicate) {
     return waiting.emplace_back(PredicateWait{std::move(owner), std::move(predicate), {}, {}}).Pending;
 }

@@ -22,6 +22,8 @@ public:
 
     PromiseTimer();
     Engine::Promise<> WaitFor(float seconds);
+    // Waits until the promise is settled in any way, but no longer than this.
+    Engine::Promise<> WaitAtMost(float seconds, const Engine::Promise<>& promise);
     // Calls the predicate in each frame while the owner exists. If it throws, the promise is rejected with that
     // exception.
     Engine::Promise<> WaitUntil(Engine::PromiseOwner owner, Predicate predicate);

@@ -196,6 +196,15 @@ struct DeviceRun : InsertedDisk, ClientGame {
         }
     }
 
+    // Opens a campaign that the server's copy then also contains.
+    void OpenCopiedCampaign() {
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
+        Hand.Step(3);
+        campaigns.SaveCurrentCampaign(false);
+        Copy();
+    }
+
     // Replaces the server's copy of the saves, as another device would do. Used because a second game can't run in the
     // same process.
     void ReceiveFromElsewhere(int year) {
@@ -305,10 +314,7 @@ TEST_CASE("A game that stayed open goes on from another device's progress; if bo
         TwoDevices devices;
         DeviceRun here(devices.Here, devices.Server.Address);
         CampaignManager& campaigns = *CampaignManager::Instance();
-        SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
-        here.Hand.Step(3);
-        campaigns.SaveCurrentCampaign(false);
-        here.Copy();
+        here.OpenCopiedCampaign();
         here.ReceiveFromElsewhere(25);
         if (isPlayedHere) campaigns.CampaignSave->higherLowerOccasion = 4;
         here.ReturnToWindow();
@@ -329,11 +335,8 @@ TEST_CASE("A game that stayed open goes on from another device's progress; if bo
 TEST_CASE("On a slow line, a game that stayed open changes to another device's progress once and for all") {
     TwoDevices devices;
     DeviceRun here(devices.Here, devices.Server.Address);
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
-    here.Hand.Step(3);
-    campaigns.SaveCurrentCampaign(false);
-    here.Copy();
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    here.OpenCopiedCampaign();
     here.ReceiveFromElsewhere(25);
     here.TheLine->Delay = 400;
     here.App.FocusGained.Raise(here.App, 0);

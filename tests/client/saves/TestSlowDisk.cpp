@@ -107,11 +107,7 @@ TEST_CASE("Whoever leaves while a slow disk fails is asked whether to leave with
     bool hasLeft = false;
     UnsavedSign::Leave([&] { hasLeft = true; });
     const auto isAsked = [&] { return !game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); };
-    for (int i = 0; i < 1000 && !isAsked(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        game.Hand.Step();
-    }
-    CHECK(isAsked());
+    CHECK(game.Until(isAsked));
     CHECK_FALSE(hasLeft);
     isDiskBroken = false;
     CHECK(game.Until([&] { return saves.TryAgain(); }));
@@ -131,11 +127,7 @@ TEST_CASE("Whoever quits without saving doesn't wait while a slow disk fails for
         for (const char* name : {"gushmere", "vantrel", "underground"}) saves.SaveCampaign(campaign, name);
         UnsavedSign::Leave([&] { game.App.Quit(); });
         const auto isAsked = [&] { return !game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); };
-        for (int i = 0; i < 1000 && !isAsked(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            game.Hand.Step();
-        }
-        REQUIRE(isAsked());
+        REQUIRE(game.Until(isAsked));
         game.Hand.Step(2);
         game.Hand.Click("okButton");
         CHECK_FALSE(game.App.IsRunning());
