@@ -34,14 +34,12 @@ Promise<> All(const std::vector<Promise<>>& promises) {
     };
     auto count = std::make_shared<Count>(Count{promises.size(), {}});
     for (const auto& promise : promises) {
-        promise
-            .Then(NoOwner,
-                  [count] {
-                      if (--count->Left == 0) count->Result.Resolve();
-                  })
-            .Catch(NoOwner, [count](const std::exception&) {
-                if (!count->Result.IsSettled()) count->Result.Reject(std::current_exception());
-            });
+        promise.Follow([count](Detail::PromiseState<void>& settled) {
+            if (count->Result.state->IsOver()) return;
+            if (settled.Abandoned) return count->Result.Abandon();
+            if (settled.Failure) return count->Result.Reject(settled.Failure);
+            if (--count->Left == 0) count->Result.Resolve();
+        });
     }
     return count->Result;
 }

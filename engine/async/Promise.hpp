@@ -16,12 +16,16 @@
 //   server.Fetch("/motd").Then(this, [this](const std::string& text) { label->Text = text; })
 //                        .Catch(this, [](const std::exception& error) { ... });
 //
-// The first argument owns the continuation: once the owner is destroyed, the continuation is never called. Routines can
-// wait for promises with co_await, see Routine.hpp.
+// The first argument owns the continuation: once the owner is destroyed, the continuation is never called, and the rest
+// of the chain is abandoned. Only Finally is still called in an abandoned chain, so it suits clean-up such as closing a
+// waiting sign. Routines can wait for promises with co_await, see Routine.hpp.
 namespace Engine {
 
 template <class T = void>
 class Promise;
+
+// Returns a promise that succeeds when all promises have succeeded, and fails with the first failure.
+Promise<> All(const std::vector<Promise<>>& promises);
 
 struct NoOwnerTag {};
 // Can be passed instead of an owner if a continuation only uses objects that exist until the program ends.
@@ -54,8 +58,10 @@ struct PromiseState {
     std::exception_ptr Failure;
     std::vector<std::function<void(PromiseState&)>> Next;
     bool Watched = false;
+    bool Abandoned = false;  // whether an earlier continuation wasn't called because its owner was destroyed
 
     bool IsSettled() const { return Value || Failure; }
+    bool IsOver() const { return IsSettled() || Abandoned; }
     void Settle() {
         for (auto& next : std::exchange(Next, {})) next(*this);
     }
@@ -124,7 +130,7 @@ public:
         using R = typename decltype(ResultOf(next))::type;
         Promise<typename Detail::Unwrapped<R>::Type> result;
         Follow([owner, next = std::move(next), result](Detail::PromiseState<T>& settled) mutable {
-            if (!owner.IsAlive()) return;
+            if (settled.Abandoned || !owner.IsAlive()) return result.Abandon();
             if (settled.Failure) return result.Reject(settled.Failure);
             Continue<R>(result, [&]() -> R {
                 if constexpr (std::is_void_v<T>) {
@@ -141,17 +147,19 @@ public:
     template <class F>
     Promise<> Catch(PromiseOwner owner, F handler) const;
 
-    // Calls `next` without arguments after success and after failure. A failure still propagates.
+    // Calls `next` without arguments after success, after failure, and if an earlier continuation wasn't called because
+    // its owner was destroyed. A failure still propagates.
     template <class F>
     Promise Finally(PromiseOwner owner, F next) const {
         Promise result;
         Follow([owner, next = std::move(next), result](Detail::PromiseState<T>& settled) mutable {
-            if (!owner.IsAlive()) return;
+            if (!owner.IsAlive()) return result.Abandon();
             try {
                 next();
             } catch (...) {
                 return result.Reject(std::current_exception());
             }
+            if (settled.Abandoned) return result.Abandon();
             if (settled.Failure) return result.Reject(settled.Failure);
             result.Settle(*settled.Value);
         });
@@ -167,6 +175,7 @@ public:
     }
 
     friend bool operator==(const Promise& a, const Promise& b) { return a.state == b.state; }
+    friend Promise<> All(const std::vector<Promise<>>& promises);
 
 private:
     template <class>
@@ -182,7 +191,7 @@ private:
     }
 
     void ThrowIfSettled() const {
-        if (state->IsSettled()) throw std::logic_error("a promise was settled twice");
+        if (state->IsOver()) throw std::logic_error("a promise was settled twice");
     }
     void Settle(Detail::Stored<T> value) {
         ThrowIfSettled();
@@ -190,9 +199,14 @@ private:
         const auto kept = state;
         kept->Settle();
     }
+    void Abandon() {
+        state->Abandoned = true;
+        const auto kept = state;
+        kept->Settle();
+    }
     void Follow(std::function<void(Detail::PromiseState<T>&)> next) const {
         state->Watched = true;
-        if (state->IsSettled()) {
+        if (state->IsOver()) {
             next(*state);
         } else {
             state->Next.push_back(std::move(next));
@@ -217,6 +231,7 @@ private:
         }
         if constexpr (std::is_same_v<R, Promise<U>>) {
             value->Follow([result](Detail::PromiseState<U>& inner) mutable {
+                if (inner.Abandoned) return result.Abandon();
                 if (inner.Failure) return result.Reject(inner.Failure);
                 result.Settle(*inner.Value);
             });
@@ -233,7 +248,7 @@ template <class F>
 Promise<> Promise<T>::Catch(PromiseOwner owner, F handler) const {
     Promise<> result;
     Follow([owner, handler = std::move(handler), result](Detail::PromiseState<T>& settled) mutable {
-        if (!owner.IsAlive()) return;
+        if (settled.Abandoned || !owner.IsAlive()) return result.Abandon();
         if (!settled.Failure) return result.Resolve();
         Continue<void>(result, [&] {
             try {
@@ -245,9 +260,6 @@ Promise<> Promise<T>::Catch(PromiseOwner owner, F handler) const {
     });
     return result;
 }
-
-// Returns a promise that succeeds when all promises have succeeded, and fails with the first failure.
-Promise<> All(const std::vector<Promise<>>& promises);
 
 template <class T>
 Promise<std::vector<T>> All(const std::vector<Promise<T>>& promises) {

@@ -121,9 +121,19 @@ TEST_CASE("promises can be chained, propagate errors, and skip continuations of 
         .Then(NoOwner, [&] { log += "skipped"; })
         .Catch(NoOwner, [&](const std::exception& error) { log += error.what(); })
         .Then(NoOwner, [&] { log += " on"; });
+    std::string ended;  // what still happens after a continuation was skipped
+    const auto follow = [&](const Promise<>& skipped) {
+        skipped.Then(NoOwner, [&] { ended += "then "; })
+            .Finally(NoOwner, [&] { ended += "finally "; })
+            .Catch(NoOwner, [&](const std::exception&) { ended += "catch "; });
+    };
+    follow(price.Then(owner.get(), [](int) {}));
+    follow(price.Then(NoOwner, [gone = PromiseOwner(*owner)](int) { return Promise<>::Resolved().Then(gone, [] {}); }));
+    follow(All({price.Then(owner.get(), [](int) {})}));
     owner.reset();
     price.Resolve(5);
     CHECK(log == "<5>late on");
+    CHECK(ended == "finally finally finally ");
     CHECK_THROWS(price.Resolve(6));
 
     int unhandled = 0;
