@@ -13,13 +13,14 @@ using namespace Engine;
 // arrow points at it.
 class GuyScope : public Component {
 public:
-    GUSHMERE_MEMBERS((Handle<GuyPanel>, guyPanel),
-                     // The round window with the speaker; its origin is at the lower edge.
-                     (Child<Node>, scopedView), (Child<ScopeGlass>, guyScopeCamera),
-                     (float, HalfHeight, 5.5f),  // half the height of the visible area, in world units
-                     (Vec2, cameraOffset, {0, 4.5f}))
+    GUSHMERE_MEMBERS(  // The round window with the speaker; its origin is at the lower edge.
+        (Child<Node>, scopedView), (Child<ScopeGlass>, guyScopeCamera),
+        (float, HalfHeight, 5.5f),  // half the height of the visible area, in world units
+        (Vec2, cameraOffset, {0, 4.5f}))
 
-    void Start() override { guyPanel->scopedView = *scopedView; }
+    void Start() override {
+        for (GuyPanel* panel : GetNode().GetAllBelow<GuyPanel>()) panel->scopedView = *scopedView;
+    }
 
     void LateUpdate() override {
         const GuyManager& guys = GuyManager::Of(GetScene());

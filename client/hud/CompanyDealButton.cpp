@@ -63,6 +63,7 @@ void CompanyDealButton::OnDealButtonPressed() {
                      this);
     dialog.Dialog = GetOffer();
     dialog.HasOkButton = dialog.HasCancelButton = dialog.ZoomOut = true;
+    dialog.UseSecondaryPanel = GetHouse().IsLeft();
     dialog.OkButtonCallback = [this] {
         GetLevel().CompanyTakeDeal(GetHouse().Shown());
         PlaySound("level/elbow_open");

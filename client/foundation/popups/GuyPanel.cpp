@@ -196,9 +196,17 @@ void GuyPanel::SetTextArrowPos() {
     if (nearest != speechAnchors.end()) textArrow->Attach(**nearest, speaker);
 }
 
+const Engine::Node* FindSpeechWindow(const Engine::Scene& level) {
+    for (const char* path : {"speech/guyPanel/window", "speech/secondaryPanel/window"}) {
+        const Engine::Node* window = level.Find(path);
+        if (window && window->IsActiveInScene()) return window;
+    }
+    return nullptr;
+}
+
 bool IsUnderSpeech(const Engine::Node& node) {
-    const Engine::Node* speech = node.GetScene().Find("speech/guyPanel/window");
-    return speech && speech->IsActiveInScene() && GetScreenArea(*speech).Overlaps(GetScreenArea(node));
+    const Engine::Node* speech = FindSpeechWindow(node.GetScene());
+    return speech && GetScreenArea(*speech).Overlaps(GetScreenArea(node));
 }
 
 }  // namespace Gushmere::Client

@@ -95,6 +95,8 @@ private:
     Engine::Vec2 initialSizeDelta;
 };
 
+// Returns the window of the speech that is open in a level, or null.
+const Engine::Node* FindSpeechWindow(const Engine::Scene& level);
 // Returns whether a speech in a level covers a part of this node.
 bool IsUnderSpeech(const Engine::Node& node);
 

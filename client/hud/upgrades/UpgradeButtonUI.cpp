@@ -114,13 +114,11 @@ void UpgradeButtonUI::Highlight() {
 
 // Returns whether the player presses anything but the offer. Answering a speech doesn't count.
 bool UpgradeButtonUI::IsPressedOutside() const {
-    const Node* speech = GetScene().Find("speech/guyPanel");
     const auto& touches = GetApp().Input.GetTouches();
     return std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
         if (touch.Phase != TouchPhase::Began) return false;
         const Touchable* pressed = GetApp().Pointers.FindAt(touch.Position);
-        return pressed != floating.Get() &&
-               (!speech || std::ranges::count(speech->GetAllBelow<Touchable>(), pressed) == 0);
+        return pressed != floating.Get() && !(pressed && pressed->GetNode().GetInParents<GuyPanel>());
     });
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
@@ -40,11 +41,6 @@ constexpr float Near = 12;  // a hint's position costs 1 more for every 12 units
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
     return Distance(nearest, point);
-}
-
-bool IsPanelOpen(Scene& scene, const char* panel) {
-    const Node* node = scene.Find(panel);
-    return node && node->IsActiveInScene();
 }
 }  // namespace
 
@@ -126,10 +122,9 @@ void HintBalloon::Hide() {
     finger->GetNode().SetActive(false);
 }
 
-bool HintBalloon::IsSpeechOpen(Scene& scene) { return IsPanelOpen(scene, "speech/guyPanel"); }
-
 bool HintBalloon::IsPlayerReading() const {
-    return IsSpeechOpen(GetScene()) || IsPanelOpen(GetScene(), "upgrades/floating") || ButtonTipBox::IsOpen(GetApp());
+    const Node* offer = GetScene().Find("upgrades/floating");
+    return FindSpeechWindow(GetScene()) || (offer && offer->IsActiveInScene()) || ButtonTipBox::IsOpen(GetApp());
 }
 
 void HintBalloon::LateUpdate() {
@@ -299,7 +294,7 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         if (node.IsActiveInScene() && text->IsAdvice())
             addInWorld(node.GetTransform().Around(Rect::Around({}, size)), Button);
     }
-    if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
+    if (const Node* speech = FindSpeechWindow(GetScene())) add(*speech, Much);
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
     const LevelData& land = GetLevel().Data();
     constexpr Vec2 Clock{-3.3f, 9.8f};  // the position of a full rig's clock

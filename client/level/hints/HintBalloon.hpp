@@ -51,7 +51,6 @@ public:
     // Sets a function that returns the new text of the last hint in each frame, for hints with values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
-    static bool IsSpeechOpen(Engine::Scene& scene);
     // Returns whether another text is visible that a hint would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }

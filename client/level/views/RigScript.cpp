@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -78,7 +78,7 @@ void RigScript::ShowAlarm() {
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
     // Hides the sign while a character speaks, or if a neighbouring rig already shows one.
-    words->SetActive(isAlarmed && !HintBalloon::IsSpeechOpen(GetScene()) && !HasHintNearby());
+    words->SetActive(isAlarmed && !FindSpeechWindow(GetScene()) && !HasHintNearby());
 }
 
 float RigScript::GetWordsWidth() const {

@@ -132,10 +132,16 @@ TEST_CASE("A buyer's offer depends on the month, can be accepted once, and exclu
         rules.CompanyDealReduction = Fix32(100);
     });
     const double money = game.TheLevel().Data().Money.Double();
-    game.Hand.Click("level/deal");
-    game.Hand.Wait(4);
     GuyManager& guys = GuyManager::Of(*game.Scene);
-    REQUIRE(guys.IsPanelOpen());
+    for (UICompanyScript* buyer : game.Buyers()) {
+        if (guys.IsPanelOpen()) game.Hand.Click("cancelButton");
+        game.Hand.Wait(4);
+        game.Hand.Click(buyer->GetNode().Find("deal")->GetPixelPosition());
+        game.Hand.Wait(4);
+        REQUIRE(guys.IsPanelOpen());
+        CHECK((guys.guyPanel == guys.secondaryPanel) == buyer->IsLeft());
+        CHECK(FindSpeechWindow(*game.Scene) == guys.guyPanel->Root.Get());  // hints and signs keep clear of it
+    }
     CHECK(guys.guyPanel->Dialog->Text.find("¥900") != std::string::npos);
     LevelScript::Of(*game.Scene).SkipTo(800);  // skips to February
     game.Hand.Step();
