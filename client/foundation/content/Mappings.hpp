@@ -12,7 +12,6 @@ struct InventionMap {
     GUSHMERE_MEMBERS((std::string, inventionName), (const Engine::Sprite*, inventionImage),
                      (std::string, tutorialReplay),  // the clip that demonstrates the upgrade in the shop
                      (const Engine::Sprite*, tutorialImage))
-    const Engine::Sprite* GetImage() const { return tutorialImage ? tutorialImage : inventionImage; }
 };
 
 struct InventionMapping {

@@ -21,7 +21,7 @@ TEST_CASE("all pictures, colours and names in the game's content exist") {
     ClientGame game;
     CHECK(GuyMapping::Get().Find("mayor"));
     CHECK(TenantMapping::Get().Find("joshua")->portraitSprite);
-    CHECK(InventionMapping::Get().Find("mole")->GetImage());
+    CHECK(InventionMapping::Get().Find("mole")->inventionImage);
     CHECK(SpriteMapping::OfArtefacts().Find("crown"));
     CHECK_FALSE(GuyMapping::Get().Find("nobody"));
     CHECK(CampaignColors::Get().CanAffordTicket.A == 1);

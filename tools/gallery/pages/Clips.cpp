@@ -78,8 +78,7 @@ GALLERY_PAGE(clips_wagon, "Wagons and rigs  马车与钻机") {
                {{"world/wagon_short_blue", "wagon", "stand", 0.9f, nullptr, 40},
                 {"world/wagon_short_blue", "wagon", "walk", 0.9f, nullptr, 40},
                 {"world/wagon_long_red", "wagon", "trot", 0.8f, nullptr, 45},
-                {"world/rig_deep", "rig", "pump", 0.7f},
-                {"world/rig", "rig", "pump_boost", 0.7f}},
+                {"world/rig_deep", "rig", "pump", 0.7f}},
                176, 8);
 }
 

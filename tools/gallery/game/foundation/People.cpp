@@ -66,7 +66,7 @@ GALLERY_PAGE(inventions, "Inventions and finds  发明与古董") {
         if (at.X > 1800) at = {140, at.Y - 172};
     };
     for (const InventionMap& invention : InventionMapping::Get().inventionMaps) {
-        AddCard(page, at, 108, invention.GetImage(), {0, 0, 0, 0.08f},
+        AddCard(page, at, 108, invention.inventionImage, {0, 0, 0, 0.08f},
                 TextOr("invention_name_" + invention.inventionName, invention.inventionName));
         next();
     }
