@@ -86,11 +86,11 @@ std::vector<const Tip*> GetLoadingTips() {
             const bool isElsewhere = isCampaign && campaign.find(kind.SaveName) == std::string::npos;
             return area != -1 && area <= progress.*kind.HighestArea && !(tip.*kind.IsExclusiveTip && isElsewhere);
         };
-        const bool suits =
-            (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||
-            std::ranges::any_of(CampaignKinds, isReached) ||
-            std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
-            (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
+        const bool suits = (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||
+                           std::ranges::any_of(CampaignKinds, isReached) ||
+                           std::ranges::find(progress.UnlockedUpgrades, "invention_name_" + tip.UnlockUpgrade) !=
+                               progress.UnlockedUpgrades.end() ||
+                           (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
         if (suits && !IsTooEarly(tip) && !(tip.OfTown && IsSingleLand())) tips.push_back(&tip);
     }
     return tips;

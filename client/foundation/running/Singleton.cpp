@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <typeindex>
+#include <unordered_set>
 
 #include "base/Log.hpp"
 
@@ -11,11 +13,15 @@ namespace Gushmere::Client {
 namespace {
 
 Engine::App* running = nullptr;
+std::unordered_set<std::type_index> created;  // the services that the running app has
 
 // Resets `running` when the app ends. An object of this type is the app's first member, and therefore destroyed last.
 struct RunningApp {
     explicit RunningApp(Engine::App& app) { running = &app; }
-    ~RunningApp() { running = nullptr; }
+    ~RunningApp() {
+        running = nullptr;
+        created.clear();
+    }
 };
 
 }  // namespace
@@ -41,8 +47,13 @@ Engine::App& GetRunningApp() {
 }
 
 Engine::App* Detail::AppForSingleton(const std::type_info& type) {
-    if (running && !running->Members.IsEnding()) return running;
     constexpr Base::Log log("Singleton");
+    if (running && !running->Members.IsEnding()) {
+        if (created.insert(type).second)
+            log.Info("[Singleton] An instance of {0} is needed in the scene, so '(singleton) {0}' was created",
+                     FullName(type));
+        return running;
+    }
     log.Warn("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - returning null.",
              FullName(type));
     return nullptr;

@@ -95,7 +95,8 @@ void ButtonTipBox::FindRefused() {
 
 void ButtonTipBox::LateUpdate() {
     FindRefused();
-    if (refused && refused->GetNode().IsActiveInScene()) return Show(*refused, refused->Refusal);
+    const bool isStillRefused = refused && !refused->Refusal.empty();  // otherwise the button was enabled meanwhile
+    if (isStillRefused && refused->GetNode().IsActiveInScene()) return Show(*refused, refused->Refusal);
     ButtonTip* now = FindPointed();
     const float seconds = GetClock().RealDelta;
     restedSeconds = now && rested == now ? restedSeconds + seconds : 0;
@@ -124,7 +125,11 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
     const Node* offer = GetApp().Members.GetOrAdd<TipFreeNode>().Offer.Get();
-    if (offer && offer->IsActiveInScene() && GetScreenArea(*offer).Overlaps(GetScreenArea(*tip))) tip->SetActive(false);
+    if (!offer || !offer->IsActiveInScene() || !GetScreenArea(*offer).Overlaps(GetScreenArea(*tip))) return;
+    if (isBelow) return tip->SetActive(false);
+    // The tip of a button below the offer fits above the offer.
+    const float top = GetNode().FromPixels({0, GetScreenArea(*offer).Max.Y}).Y;
+    tip->SetPosition({tip->GetPosition().X, top + Gap + half.Y - area.Centre().Y});
 }
 
 }  // namespace Gushmere::Client

@@ -121,6 +121,7 @@ void DLCStockExchange::StartAuction() {
     exitButton->GetNode().SetActive(false);
     navButton->GetNode().SetActive(false);
     bidButtons->SetActive(true);
+    ButtonTipBox::HideTipsOver(bidCounterDisplay->GetNode());
     auction->StartAuction();
     Prepare(startingBid);
     if (!blink.IsRunning()) blink = StartRoutine(Blink());

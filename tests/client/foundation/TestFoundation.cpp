@@ -6,11 +6,13 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/RequestIndicator.hpp"
 #include "client/online/ServerDisplays.hpp"
 #include "client/publisher/Links.hpp"
 #include "client/publisher/RichPresence.hpp"
+#include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -61,6 +63,22 @@ TEST_CASE("the loading overlay covers the current scene until it is closed or ti
     CHECK(!goes);
     REQUIRE(stays);
     CHECK(&stays->GetScene() == &scene);
+}
+
+TEST_CASE("the reason why a button is disabled disappears when the button is enabled again") {
+    ClientGame game;
+    Engine::Scene& scene = game.App.OpenEmptyScene("town");
+    Node& page = scene.GetRoot().AddChild("page");
+    page.Add<Engine::Canvas>();
+    auto& button = page.AddTemplate<Engine::Button>("widgets/button_teal");
+    ButtonTip::Refuse(button, "refusal_money");
+    game.Hand.Wait(1);
+    game.Hand.Click(button.GetNode().GetPixelPosition());
+    game.Hand.Step(2);
+    CHECK(ButtonTipBox::IsOpen(game.App));
+    ButtonTip::Refuse(button, nullptr);  // for example, because a rival has bid more
+    game.Hand.Wait(1);
+    CHECK_FALSE(ButtonTipBox::IsOpen(game.App));
 }
 
 TEST_CASE("a speech window grows with its text and points at the speaker") {
