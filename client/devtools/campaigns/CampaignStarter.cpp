@@ -147,12 +147,12 @@ void DebugStartCampaign(const CampaignStart& start) {
     StarterLog.Info("Occasions with stocks: {}",
                     std::ranges::count_if(data.LevelStocks, [](int stocks) { return stocks > 0; }));
     if (!rules->DeepmodeOccassions.empty()) SetRivalDepths(data, occasion);
+    for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(start.Money.value_or(tenant.Money()));
     if (start.HasInventions) start.IsSaved ? GiveInventions(data, occasion) : data.RivalAIBuyUpgrades();
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
         std::ranges::fill(data.LevelStocks, 0);
     }
-    for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(start.Money.value_or(tenant.Money()));
     if (start.HasArtifacts) {
         for (const auto& artifact : rules->Artifacts) ++data.ActivePlayer().Artifacts[artifact.Name];
     }
