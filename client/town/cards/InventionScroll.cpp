@@ -58,9 +58,7 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // Clicking the paper opens the scroll, or closes it if it opened automatically. A scroll that the player opened
-    // stays open while they read.
-    Listen(GetNode().Require<Touchable>().Clicked, [this] { Slide(!ClosesOnTouch); });
+    Listen(GetNode().Require<Touchable>().Clicked, [this] { Slide(true); });
 }
 
 void InventionScroll::GenerateInventionTiles(const Campaign::Campaign& campaign) {
@@ -126,10 +124,6 @@ bool InventionScroll::Shows(const std::string& invention) const {
 void InventionScroll::Slide(bool opens) {
     if (isOpen == opens) return;
     isOpen = opens;
-    if (opens && ClosesOnTouch) {
-        if (!interruption) interruption = GetNode().Add<Interruption>();
-        interruption->Begin();
-    }
     from = out;
     time = 0;
     categories->SetActive(true);
@@ -140,7 +134,7 @@ void InventionScroll::Slide(bool opens) {
 }
 
 void InventionScroll::Update() {
-    GetNode().SetTouchable(isOpen || !ClosesOnTouch);  // while the scroll closes, clicks reach what is behind it
+    GetNode().SetTouchable(!IsAnnouncement);
     if (!IsMoving()) return;
     time += GetClock().Delta;
     out = from + ((isOpen ? 1.f : 0.f) - from) * Ease(time / SCROLL_ANIM_DURATION);

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "core/campaign/Campaign.hpp"
-#include "engine/input/ClickGuard.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
@@ -50,9 +49,8 @@ public:
     bool Shows(const std::string& invention) const;
 
     void Slide(bool opens);
-    // Whether a click on the paper closes the scroll. Set if it has opened automatically and may cover something that
-    // the player wants to click.
-    bool ClosesOnTouch = false;
+    // Whether the scroll has opened without the player's doing. Clicks then reach what is behind it.
+    bool IsAnnouncement = false;
     bool IsOpen() const { return isOpen; }  // also true while the scroll is opening
     bool IsMoving() const { return time < SCROLL_ANIM_DURATION; }
 
@@ -71,7 +69,6 @@ private:
 
     std::vector<Category> houses;
     bool isOpen = false;
-    Engine::Handle<Engine::Interruption> interruption;  // null until the scroll opens automatically for the first time
     float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
 };

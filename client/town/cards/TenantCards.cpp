@@ -54,8 +54,9 @@ void TenantCards::CloseScrolls() {
 }
 
 bool TenantCards::IsReading() const {
-    return std::ranges::any_of(
-        cards, [](const auto& one) { return one->IsActive() && one->scroll->IsOpen() && !one->scroll->ClosesOnTouch; });
+    return std::ranges::any_of(cards, [](const auto& one) {
+        return one->IsActive() && one->scroll->IsOpen() && !one->scroll->IsAnnouncement;
+    });
 }
 
 // ---- Rivals' purchases
@@ -96,14 +97,15 @@ Routine TenantCards::RevealPurchases() {
     }
 }
 
-// Opens the scroll, adds the upgrade and reduces the money by its price. Ends early if the player closes the scroll or
-// does something else.
+// Opens the scroll, adds the upgrade and reduces the money by its price. Ends early if the player presses
+// anything.
 Routine TenantCards::RevealPurchase(Purchase purchase) {
     MainStreetTenant& buyer = GetCard(purchase.Tenant);
     InventionScroll& scroll = *buyer.scroll;
     if (!scroll.IsOpen() && scroll.IsActive()) {
-        const auto isWatched = [&] { return scroll.IsActive() && scroll.IsOpen() && IsCalm(); };
-        scroll.ClosesOnTouch = true;
+        const double openedAt = GetClock().RealTime;
+        const auto isWatched = [&] { return scroll.IsActive() && scroll.IsOpen() && IsCalm() && pressedAt < openedAt; };
+        scroll.IsAnnouncement = true;
         scroll.Slide(true);
         co_await Until{[&] { return !scroll.IsMoving() || !isWatched(); }};
         for (const std::string& invention : purchase.Inventions) {
@@ -117,7 +119,8 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
     }
     buyer.ShowInventions();
     scroll.Slide(false);
-    scroll.ClosesOnTouch = false;
+    co_await Until{[&] { return !scroll.IsMoving() || !scroll.IsActive(); }};
+    scroll.IsAnnouncement = false;
 }
 
 // ---- Flying objects

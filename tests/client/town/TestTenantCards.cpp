@@ -1,6 +1,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/Jill.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere::Client;
@@ -53,16 +54,14 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Street().BuildingClicked(BuildingType::NONE);
     game.Hand.Wait(4);
     CHECK(game.Card(2).scroll->Shows("mole"));
-    // A click on the scroll closes it. But until the player has had time to notice the scroll, a click still reaches
-    // the wagon behind it.
+    // A click reaches the wagon behind the scroll, and closes the scroll.
     game.Buy(3, "mole");
     game.Street().EnterTown();
     for (int i = 0; i < 300 && !game.Card(3).scroll->IsOpen(); ++i) game.Hand.Step();
-    game.Hand.Wait(0.6f);
-    CHECK_THROWS(game.Hand.Click("cards/3/scroll"));
-    game.Hand.Wait(0.4f);
-    game.Hand.Click("cards/3/scroll");
+    game.Hand.Wait(1);
+    game.Hand.Click("street/playwagon");
     game.Hand.Step(2);
+    CHECK(game.Street().GetJill()->IsPanelOpen());
     CHECK_FALSE(game.Card(3).scroll->IsOpen());
     CHECK(game.GetLines() == "");
 }
