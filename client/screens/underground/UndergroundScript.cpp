@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -157,7 +156,8 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 
 // ---- Trading
 
-// Buys or sells the offered artefact. Asks before the player sells the last one of a kind.
+// Buys or sells the offered artefact. Raises an event first, whose listener records and saves the trade before the
+// animation begins.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;
@@ -165,21 +165,6 @@ void UndergroundScript::MarketplaceAction(size_t index) {
         speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
         return;
     }
-    const bool isLast =
-        offer.Type == Campaign::ArtifactOfferType::Buy && GetCollection().GetCount(offer.ArtifactName) == 1;
-    if (!isLast) return Trade(index);
-    GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("collection_sell_last",
-                                {"artefact", Localization::GetString("artefact_name_" + offer.ArtifactName), "price",
-                                 FormatPrice(offer.Price)}),
-        "button_sell");
-    question.OkButtonCallback = {this, [this, index] { Trade(index); }};
-    GlobalPopup::Display(std::move(question));
-}
-
-// Raises an event first, whose listener records and saves the trade before the animation begins.
-void UndergroundScript::Trade(size_t index) {
-    Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     const bool buys = offer.Type == Campaign::ArtifactOfferType::Sell;
     Events().Raise(buys ? Events().BuyArtifact : Events().SellArtifact, {offer});
     if (!offer.Taken) return;
@@ -221,7 +206,7 @@ Routine UndergroundScript::FlyArtifact(std::string artifact, Node& from, Node& t
 
 void UndergroundScript::PlayBonusIsland() {
     CampaignManager::Instance()->GiftedBonusIsland = true;
-    SceneSwitcher::Instance()->LoadCampaignEstate();
+    Events().Raise(Events().StartCampaignLevel);
 }
 
 }  // namespace Gushmere::Client

@@ -63,7 +63,6 @@ private:
     void Refresh();
     void RefreshCabinet();
     void SetMarketplaceOffers();
-    void Trade(size_t index);
     Engine::Routine FlyArtifact(std::string artifact, Engine::Node& from, Engine::Node& to);
 
     std::vector<Campaign::ArtifactMarketOffer>* artifactMarketOffers = nullptr;  // owned by the campaign

@@ -101,7 +101,11 @@ void CampaignEventSubscriber::Start() {
             Data().HigherLowerSeed(), CampaignManager::Instance()->CampaignSave->higherLowerIndex));
     });
     Listen(events.StartCampaignLevel, [this] {
-        SaveQuestions::Instance().BeforePlay().Then(this, [] { SceneSwitcher::Instance()->LoadCampaignEstate(); });
+        SaveQuestions::Instance().BeforePlay().Then(this, [] {
+            SceneSwitcher& scenes = *SceneSwitcher::Instance();
+            const bool isIsland = CampaignManager::Instance()->GiftedBonusIsland;
+            Data().ReadyToPlayDeepMode() && !isIsland ? scenes.LoadCampaignDeepMode() : scenes.LoadCampaignEstate();
+        });
     });
     Listen(events.TownInitialized, &CampaignEventSubscriber::OnTownInitialized);
     Listen(events.TownEntered, &CampaignEventSubscriber::OnTownEntered);
@@ -297,6 +301,10 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithOptionalValues(tie, who)});
         }
         message.Text = Localization::GetStringWithOptionalValues(key, who);
+        // Debts can still cost a player the victory.
+        if (const int years = data.Campaign->MaxBankruptOccasions; event.Type == PreEndgameWin && isPlayer && years > 0)
+            message.Text +=
+                "<br>" + Localization::GetString("narrative_preendgame_debt", {"years", std::to_string(years)});
         message.OnClose = [this, next = std::move(message.OnClose)] {
             EndNotice();
             if (next) next();

@@ -66,7 +66,7 @@ void MainStreet::TakeBalloon() {
     GuyDialog pilot = MakeDialog(BuildingType::BALLOON);
     const Node& basket = *FindBuilding(BuildingType::BALLOON)->GetNode().Find("moveLocation");
     pilot.Target = guyManager->GetNode().FromPixels(basket.GetPixelPosition());
-    pilot.OnOpenCallback = [] { SceneSwitcher::Instance()->LoadCampaignDeepMode(); };
+    pilot.OnOpenCallback = [&events = TownEvents::Of(GetScene())] { events.Raise(events.StartCampaignLevel); };
     guyManager->PostponeSpeeches();
     panel->Hide();
     guyManager->QueueGuyDialog(std::move(pilot));

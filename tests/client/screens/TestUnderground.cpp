@@ -53,9 +53,6 @@ TEST_CASE("Trades are paid and saved, and don't come back when the market is ope
     game.Hand.Wait(2);
     CHECK(cellar.collectionCompletion->Text == "3/12");
     game.Trade(3);
-    CHECK(game.Saved().ActivePlayer().Money() == 0);  // asks first, because this is the player's only boot
-    game.Hand.Click("okButton");
-    game.Hand.Wait(2);
     CHECK(game.Saved().ActivePlayer().Money() == 900);
     CHECK(cellar.purse->money->Text == "¥900");
     for (const bool isNew : {false, true}) {
