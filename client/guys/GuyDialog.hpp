@@ -55,6 +55,7 @@ struct GuyDialog {
     bool AlwaysLast = false;                      // waits until only dialogs with this flag are left
     bool IsIntroduction = false;                  // introduces the speaker; skipped if the player already knows them
     float WalkSpeedFactor = 1;                    // multiplies the walking speed
+    float Scale = 1;                              // the size of the figure; smaller in the distance
     std::optional<Engine::Vec2> Exit;             // where the speaker goes after the speech; empty: back to Spawn
 
     // Returns whether the speech pauses the game and can only be confirmed.

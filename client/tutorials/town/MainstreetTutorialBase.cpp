@@ -41,7 +41,7 @@ std::string GetWords(const std::string& key, const TownState& town) {
         key, {"rival", Localization::GetString("guy_name_short_" + best.Name), "profit",
               FormatMoney(static_cast<double>(best.LastProfit)), "barrels", FormatAmount(barrels), "year",
               FormatYear(town.GetFirstShareOccasion()), "last", FormatYear(town.Definition().GetMaxOccasions()),
-              "share", std::to_string(today), "later", std::to_string(town.CountUnsoldShares() - today), "percent",
+              "share", std::to_string(today), "later", std::to_string(town.CountSharesToCome() - today), "percent",
               std::to_string(std::lround(offered * 10) * 10)});
 }
 
@@ -130,6 +130,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                                      present();  // shows the building's name, even if the message was never opened
                                      then();
                                  },
+                             .AlwaysLast = message.AlwaysLast,
                              .OnOpen = present,
                              .Invites = invites,
                              .IsIntroduction = message.IsIntroduction};
@@ -145,9 +146,8 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     const Node& stage = GetStreet().guyManager->GetNode();
     const auto at = [&](const char* place) { return stage.FromPixels(street.Find(place)->GetPixelPosition()); };
     if (guest == "mayortrain") {
-        GuyDialog dialog(guest, at("train/guySpawn"), at("train/guySpawn"), this);
-        dialog.WalkGuy = false;
-        dialog.Mouth = street.Find("train/guySpawn");
+        GuyDialog dialog(guest, at("train/guySpawn"), at("train/guyWalkPosition"), this);
+        dialog.Scale = dialog.WalkSpeedFactor = street.Find("train")->GetScale().X;  // the tracks are in the distance
         return dialog;
     }
     if (guest == "mayorcar") return {guest, at("car/guySpawn"), at("car/guyWalkPosition"), this};
@@ -162,7 +162,7 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
 void MainstreetTutorialBase::RecordHeardMessage(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
     if (!message.IsRecordedInSave() && !message.IsIntroduction) return;
-    CampaignManager::Instance()->RecordHeardText(message.Text);
+    CampaignManager::Instance()->RecordHeardText(message.GetRecord());
 }
 
 }  // namespace Gushmere::Client

@@ -159,7 +159,7 @@ std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& m
     std::vector<const TownMessage*> chosen;
     for (const TownMessage& message : messages) {
         if (message.When != when || holds(told, message.Text)) continue;
-        if ((message.IsRecordedInSave() && holds(heard, message.Text)) || !message.If(town)) continue;
+        if ((message.IsRecordedInSave() && holds(heard, message.GetRecord())) || !message.If(town)) continue;
         chosen.push_back(&message);
         told.push_back(message.Text);
     }

@@ -46,8 +46,11 @@ struct TownMessage {
     Sequel Then = Sequel::None;
     bool IsIntroduction = false;  // if true, the name of a new building appears after this message
     bool OncePerCampaign = false;
-    std::string Guest{};  // the id of the speaker if it isn't the building's keeper; otherwise empty
+    bool AlwaysLast = false;   // if true, the message waits until everybody else has spoken
+    std::string RecordedAs{};  // the name under which the save records the message; by default, the key of its text
+    std::string Guest{};       // the id of the speaker if it isn't the building's keeper; otherwise empty
 
+    const std::string& GetRecord() const { return RecordedAs.empty() ? Text : RecordedAs; }
     // Returns whether the save records that the message was read. This applies to messages that appear only once per
     // campaign, and to those after a victory or a defeat.
     bool IsRecordedInSave() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }

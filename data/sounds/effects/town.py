@@ -184,6 +184,16 @@ def whistle(random, length, tones):
     return level(voices * shape, 0.09) + level(band(noise(random, length), 700, 4500) * shape, 0.022)
 
 
+@sound("travel/train_brake", volume=0.55)
+def train_brake(random):
+    """Iron on iron, the couplings bump together, and steam escapes."""
+    length = 0.7
+    squeal = buzz(glide([(0, 1080), (0.4, 930), (length, 740)], length) * (1 + 0.008 * wander(random, length, 35)), length, 1.4, 7000) * glide([(0, 0), (0.06, 1), (0.5, 0.7), (length, 0)], length)
+    bumps = [(length + i * 0.12, mix(metal(random, 240, 0.2, 0.4), (0, thud(0.2, 125, 60), 0.8)), 0.5 - 0.12 * i) for i in range(3)]
+    steam = band(noise(random, 1.0), 900, 5500) * glide([(0, 0), (0.05, 1), (1.0, 0)], 1.0)
+    return mix((0, level(low(squeal, 2400), 0.03)), *bumps, (length + 0.35, level(steam, 0.035)))
+
+
 CHIME = (311, 370, 466, 554)  # frequencies of the train's steam whistle, in hertz
 
 

@@ -11,6 +11,20 @@ TownCondition FirstLandAhead(bool forExperts) {
 // Returns whether the player hasn't won the town yet.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
+// Introduces a shopkeeper in the year in which the house opens.
+TownMessage NewHouse(BuildingType house, Sequel then = Sequel::None) {
+    TownMessage message = Once(Introduction(house, Opens(house), then));
+    message.AlwaysLast = true;
+    return message;
+}
+
+TownMessage IntroduceShares() {
+    TownMessage message = Once(
+        {TownMoment::Street, BuildingType::TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})});
+    message.RecordedAs = "mayor_stock_auction";
+    return message;
+}
+
 bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 }  // namespace
@@ -50,7 +64,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
         // The mayor offers shares only when the player has land for this year. If a new province begins in the same
         // year, its introduction comes first.
-        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
+        IntroduceShares(),
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
@@ -61,10 +75,10 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut3", AreaBegins(2), Sequel::VisitFactory},
 
         // --- New buildings
-        Once(Introduction(FACTORY, Opens(FACTORY), Sequel::ExplainFactory)),
-        Once(Introduction(WORKSHOP, Opens(WORKSHOP))),
-        Once(Introduction(STABLE, Opens(STABLE))),
-        Once(Introduction(SALOON, Opens(SALOON))),
+        NewHouse(FACTORY, Sequel::ExplainFactory),
+        NewHouse(WORKSHOP),
+        NewHouse(STABLE),
+        NewHouse(SALOON),
 
         // --- Farewells. The winner hears theirs only once.
         Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({HasSeenIsland, Not(IsExpert)})}),
