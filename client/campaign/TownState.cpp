@@ -99,10 +99,18 @@ int TownState::GetFirstShareOccasion() const {
     return occasion;
 }
 
-int TownState::CountUnsoldShares() const {
-    int unsold = 100;
-    for (const Campaign::TenantData& tenant : Data.Tenants) unsold -= tenant.Stocks;
-    return std::max(0, unsold);
+int TownState::CountSharesToCome() const {
+    int coming = 0;
+    for (auto year = static_cast<size_t>(Data.Occasion); year <= Data.LevelStocks.size(); ++year)
+        coming += Data.LevelStocks[year - 1];
+    if (Definition().StockGeneratorConfig->Type != "DeepMode") return coming;
+    for (const int year : Definition().DeepmodeOccassions) {
+        if (year < Data.Occasion || year == Data.LastDeepModeOccasion) continue;
+        const Campaign::DeepModeTarget& target = Data.GetCurrentDeepModeTarget(year);
+        coming +=
+            Data.HasPrimaryDeepModeTargetBeenReached(year) ? target.SecondaryStockReward : target.PrimaryStockReward;
+    }
+    return coming;
 }
 
 const Campaign::CampaignBuilding* TownState::Find(BuildingType type) const {

@@ -129,6 +129,8 @@ public:
     // Returns whether the player hasn't played the campaign's first land yet. In this case, the town opens step by
     // step.
     virtual bool IsFirstLandAhead() const { return false; }
+    // Returns whether the shopkeepers haven't arrived yet. They come by train when the player has the first land.
+    bool AwaitsTrain() const { return IsFirstLandAhead() && !Kind().TeachesBeginners; }
     // Whether the people in town introduce themselves and explain the game.
     virtual bool HasIntroductions() const { return true; }
     // Whether the land has a bonus well, which its OilSupply doesn't include.
@@ -136,7 +138,8 @@ public:
     bool WillPlayDeepModeNextOccasion() const;
     // Returns the first year in which shares of the town are sold or can be won in deep levels.
     int GetFirstShareOccasion() const;
-    int CountUnsoldShares() const;  // returns the percentage of the town that is still for sale
+    // Returns the percentage of the town that is still sold, or given as a reward in deep levels, from now on.
+    int CountSharesToCome() const;
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null if the campaign doesn't have this building
     BuildingStage GetStage(BuildingType type) const;
     bool IsNew(BuildingType type) const;  // whether the building opened this year

@@ -72,6 +72,7 @@ void GuyManager::Enter(const GuyDialog& next) {
         figureOnStage->guyID = next.GuyID;
         figureOnStage->figure->SetName(next.Guy->guyPrefab);
         figureOnStage->GetNode().SetPosition(next.Spawn);
+        figureOnStage->GetNode().SetScale(next.Scale);
     }
     const bool walks = Distance(figureOnStage->GetNode().GetPosition(), next.Target) > 1;
     Conversation::Call(next, next.StartWalkCallback);
@@ -192,9 +193,13 @@ bool GuyManager::BlocksBuying() const {
     return said->UnselectBuyButtons || (guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches());
 }
 
-// Clicking empty ground beside a speech highlights the button that closes it, unless the player is building or moving
-// the view.
+// A click on the empty street confirms a speech. On land, a click on the empty ground highlights the button that closes
+// it, unless the player is building or moving the view.
 void GuyManager::HandleClickOutside(const PointerEvent& event) {
+    if (!IsInLevel()) {
+        if (talk.WasRead() && !GetPlayerState().IsWindowOpen) guyPanel->HandleClickOutside(event);
+        return;
+    }
     const bool isPlayerBusy = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
     if (talk.GetPress() == Conversation::Press::Nudges && !isPlayerBusy) guyPanel->Nudge();
 }
@@ -257,8 +262,8 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
     const auto onCanvas = [&](Vec2 place) { return canvas.FromPixels(ToPixels(place)); };
     Node* mouth = said.Mouth.Get();
     const Vec2 size = guyPanel->Root->GetSize();
-    const Vec2 head =
-        mouth ? GetNode().FromPixels(mouth->GetPixelPosition()) - said.Target : Vec2{0, said.WalkGuy ? guyHeight : 0};
+    const Vec2 head = mouth ? GetNode().FromPixels(mouth->GetPixelPosition()) - said.Target
+                            : Vec2{0, said.WalkGuy ? guyHeight * said.Scale : 0};
     const Node* inset =
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
     const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(said.Target);
@@ -269,10 +274,10 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
     const float y = std::max(isBelow ? below : above, room.Min.Y + Margin);  // the speaker may be below the window
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
-    guyPanel->textArrow->GetNode().SetActive((said.WalkGuy || mouth) && room.Contains(isBelow ? foot : crown));
+    guyPanel->textArrow->GetNode().SetActive(said.WalkGuy || mouth);
     if (mouth) return guyPanel->AddArrow(*mouth);
     if (!figureOnStage) return;
-    figureOnStage->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
+    figureOnStage->speechAnchor->SetPosition(isBelow ? Vec2{} : head / said.Scale);
     guyPanel->AddArrow(*figureOnStage->speechAnchor);
 }
 

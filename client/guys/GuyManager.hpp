@@ -57,6 +57,7 @@ public:
     void SkipSpeech(const Test& test) { talk.Skip(test); }  // removes a postponed dialog, as if the player had heard it
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
     void CloseCurrentPanel() { talk.Close(); }
+    void HandleClickOutside(const Engine::PointerEvent& event);  // handles a click beside the speech
     void EndExplanation();  // ends the explanation when the player wants to talk to somebody else
     void EmptyQueueAndClosePanel();
     void DismissSpeaker() { talk.DismissSpeaker(); }  // sends away a speaker who has stayed after the speech
@@ -96,7 +97,6 @@ private:
     void Answer(GuyDialog::Callback GuyDialog::*callback);
     void WatchTask(const GuyDialog& said);
     void WatchWork();
-    void HandleClickOutside(const Engine::PointerEvent& event);
     void PlacePanel(const GuyDialog& said);
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage to pixels on the screen
 

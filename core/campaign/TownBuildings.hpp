@@ -10,21 +10,21 @@ namespace Gushmere::Campaign {
 
 enum class BuildingKind { Bank, TownHall, Shop, WaterShop, Saloon, Balloon, Market };
 
-// Columns: the type; the name in definitions, layouts and texts; what the building offers; and the text with which a
-// shop thanks the player. If a town has several saloons, each one replaces the previous one when it opens. Add new rows
-// at the end.
-#define GUSHMERE_BUILDINGS(B)                                     \
-    B(STABLE, "stable", Shop, "upgrade_purchased_haldor")         \
-    B(WORKSHOP, "workshop", Shop, "upgrade_purchased_brimley")    \
-    B(SALOON, "saloon", Saloon, "")                               \
-    B(TOWNHALL, "townhall", TownHall, "")                         \
-    B(FACTORY, "factory", Shop, "upgrade_purchased_corvel")       \
-    B(BANK, "bank", Bank, "")                                     \
-    B(SHED, "shed", Shop, "upgrade_purchased_tolvek")             \
-    B(UNDERGROUND, "underground", Market, "")                     \
-    B(SALOON2, "saloon2", Saloon, "")                             \
-    B(BALLOON, "balloon", Balloon, "")                            \
-    B(WATER, "water", WaterShop, "upgrade_purchased_waterperson") \
+// Columns: the type; the name in definitions, layouts and texts; what the building offers; and the text with which its
+// keeper thanks the player for buying an upgrade, if any. If a town has several saloons, each one replaces the previous
+// one when it opens. Add new rows at the end.
+#define GUSHMERE_BUILDINGS(B)                                  \
+    B(STABLE, "stable", Shop, "upgrade_purchased_haldor")      \
+    B(WORKSHOP, "workshop", Shop, "upgrade_purchased_brimley") \
+    B(SALOON, "saloon", Saloon, "")                            \
+    B(TOWNHALL, "townhall", TownHall, "")                      \
+    B(FACTORY, "factory", Shop, "upgrade_purchased_corvel")    \
+    B(BANK, "bank", Bank, "")                                  \
+    B(SHED, "shed", Shop, "upgrade_purchased_tolvek")          \
+    B(UNDERGROUND, "underground", Market, "")                  \
+    B(SALOON2, "saloon2", Saloon, "")                          \
+    B(BALLOON, "balloon", Balloon, "")                         \
+    B(WATER, "water", WaterShop, "")                           \
     B(SALOON3, "saloon3", Saloon, "")
 
 enum class BuildingType {
@@ -48,9 +48,6 @@ inline constexpr auto TownBuildings = std::to_array<TownBuilding>({
     GUSHMERE_BUILDINGS(GUSHMERE_BUILDING)
 #undef GUSHMERE_BUILDING
 });
-static_assert(std::ranges::all_of(TownBuildings,
-                                  [](const TownBuilding& one) { return one.SellsUpgrades() == (*one.Thanks != 0); }),
-              "a shop's keeper thanks his customers, and nobody else does");
 
 // Returns the building with this name, or null.
 constexpr const TownBuilding* FindTownBuilding(std::string_view name) {

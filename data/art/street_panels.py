@@ -280,17 +280,6 @@ def cards(a):
                 a.form('M0,-104Q12,-126 28,-112Q38,-94 0,-58Q-38,-94 -28,-112Q-12,-126 0,-104z', 'red', ol=4, shade=4, rim=2)
 
 
-@picture('ticket/map', 190, 190, **TICKET)
-def map_(a):
-    a.form('M18,44L70,28L122,46L172,28V150L122,168L70,150L18,166z', 'paper', ol=5.2, shade=8, rim=4)
-    with a.inside('M18,44L70,28L122,46L172,28V150L122,168L70,150L18,166z'):
-        a.flat('M70,28L122,46V168L70,150z', 'ochre', 0.2)
-        a.line('M10,120Q60,90 90,112T180,80', 'water', 11, 0.85)
-    a.line('M70,28V150M122,46V168', 'ink', 3.6, 0.5)
-    a.line('M36,140L54,116M92,78L104,62', 'ink', 5, 0.6)
-    a.line('M124,88l22,22m0,-22l-22,22', 'red', 10)
-
-
 @picture('ticket/dynamite', 190, 190, **TICKET)
 def dynamite(a):
     for x in (52, 96, 140):

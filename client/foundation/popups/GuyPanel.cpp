@@ -57,7 +57,7 @@ void GuyPanel::Created() {
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
     if (inputBlocker)
         Listen(inputBlocker->Clicked,
-               [this](Engine::Touchable&, const Engine::PointerEvent& event) { InputBlockerClicked(event); });
+               [this](Engine::Touchable&, const Engine::PointerEvent& event) { HandleClickOutside(event); });
     if (auto* words = Root->Get<Engine::Touchable>()) Listen(words->Clicked, &GuyPanel::Nudge);
 }
 
@@ -139,9 +139,9 @@ void GuyPanel::LetPlayerWork(bool isWorking) {
     Root->SetOpacity(Engine::Lerp(Root->GetOpacity(), isInTheWay ? faded : 1.f, isWorking ? step : 1.f));
 }
 
-// Called when the player clicks beside the panel, which presses OK. In town, a choice needs one of its buttons. On
-// land, where people click all the time, it answers No, and the click only counts after enough time to read the text.
-void GuyPanel::InputBlockerClicked(const Engine::PointerEvent& event) {
+// In town, a choice needs one of its buttons. On land, where people click all the time, a click beside the panel
+// answers No, and only counts after enough time to read the text.
+void GuyPanel::HandleClickOutside(const Engine::PointerEvent& event) {
     if (GetApp().Pointers.IsDrag(event) || (!IsOnLand && IsChoice())) return Nudge();
     if (!IsOnLand) return OkButtonClicked.Raise(*this, 0);
     if (!IsPointerOnSubject()) ConfirmIfRead();

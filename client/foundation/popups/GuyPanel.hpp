@@ -69,6 +69,7 @@ public:
     // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
     // lets touches pass and fades under the pointer.
     void LetPlayerWork(bool isWorking);
+    void HandleClickOutside(const Engine::PointerEvent& event);  // presses OK for a click beside the panel
     // Presses OK, or No if there is a choice. Does nothing if there wasn't enough time to read the text.
     void ConfirmIfRead();
     void Nudge();  // animates the button that closes the panel, or the panel itself, to draw attention to it
@@ -81,7 +82,6 @@ public:
     void Disabled() override;
 
 private:
-    void InputBlockerClicked(const Engine::PointerEvent& event);
     double GetReadingTime() const;
     bool IsChoice() const;  // whether the player can also answer No
     void AnimateNudge();

@@ -69,8 +69,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
     if (!building) return {};
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
-    const bool isBuilt = town.GetStage(type) == BuildingStage::Open;
-    if (!isBuilt && !town.IsOver()) return say(building->ConstructionLocalization());
+    if (town.GetStage(type) != BuildingStage::Open) return say(building->ConstructionLocalization());
     if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (!town.HasWon()) {

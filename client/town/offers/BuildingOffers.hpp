@@ -40,6 +40,8 @@ public:
     virtual TicketInfo GetOwnOffer(const TownState&) const { return {}; }
     virtual bool HasCancelButton() const { return false; }  // whether a selected ticket can be dropped again
     virtual bool WantsAttention(const TownState&) const { return false; }
+    // Returns whether the arrow disappears after the first visit. Otherwise it stays while something is due.
+    virtual bool NeedsOneVisit() const { return true; }
     virtual std::string GetSheetText(const TownState& town) const;
     // Returns the key of the shopkeeper's introduction, or an empty text if the player has heard it.
     std::string FindIntroduction(const TownState& town) const;
@@ -69,6 +71,7 @@ public:
 
     bool HasCancelButton() const override { return true; }
     bool WantsAttention(const TownState& town) const override;
+    bool NeedsOneVisit() const override { return false; }
 
     // Returns the interest in percent for a number of loans. GetDebt returns the total amount that is due when the
     // lease ends.
@@ -85,6 +88,7 @@ public:
     using BuildingOffers::BuildingOffers;
 
     bool WantsAttention(const TownState& town) const override;
+    bool NeedsOneVisit() const override { return false; }
     std::string GetSheetText(const TownState& town) const override;
     const Campaign::TenantData* FindSubstitute(const TownState& town) const override;
 
@@ -136,6 +140,7 @@ public:
     using BuildingOffers::BuildingOffers;
     TicketInfo GetOwnOffer(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
+    bool NeedsOneVisit() const override { return false; }
     std::string GetSheetText(const TownState& town) const override;
     BuildingType GetSpeaker(const TownState& town) const override;
 

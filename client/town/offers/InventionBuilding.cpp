@@ -98,13 +98,13 @@ std::string InventionBuilding::GetSheetText(const TownState& town) const {
 bool InventionBuilding::WantsAttention(const TownState& town) const {
     if (town.IsOver()) return false;
     return std::ranges::any_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {
-        return upgrade.Building == NameOf(type) && upgrade.Occasion == town.Data.Occasion && IsOnSale(town, upgrade) &&
-               std::ranges::find(town.Save.SeenUpgrades, upgrade.Name) == town.Save.SeenUpgrades.end();
+        return upgrade.Building == NameOf(type) && upgrade.Occasion == town.Data.Occasion && IsOnSale(town, upgrade);
     });
 }
 
 std::string InventionBuilding::GetPurchaseText() const {
-    return Localization::GetString(Campaign::FindTownBuilding(NameOf(type))->Thanks);
+    const std::string thanks = Campaign::FindTownBuilding(NameOf(type))->Thanks;
+    return thanks.empty() ? "" : Localization::GetString(thanks);
 }
 
 std::vector<TicketInfo> WaterBuilding::MakeTickets(const TownState& town) const {
@@ -115,7 +115,6 @@ std::vector<TicketInfo> WaterBuilding::MakeTickets(const TownState& town) const 
                                      .Action = TicketAction::OpenWaterMap,
                                      .ButtonLabel = Localization::GetString("water_map"),
                                      .SheetText = Localization::GetString("offer_saloon_water_map"),
-                                     .Picture = "ticket/map",
                                      .ConfirmText = Localization::GetString("water_map")});
     return tickets;
 }

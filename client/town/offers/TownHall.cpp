@@ -19,15 +19,17 @@ std::string TownHall::ExplainGoal(const TownState& town) {
         return Localization::GetString("townhall_aim_decided", {"name", town.GetNameOf(*winner)});
     }
     const int first = town.GetFirstShareOccasion(), last = town.Definition().GetMaxOccasions();
-    const int unsold = town.CountUnsoldShares();
+    const int coming = town.CountSharesToCome();
+    int sold = 0;
+    for (const Campaign::TenantData& tenant : town.Data.Tenants) sold += tenant.Stocks;
     const bool isAhead = town.Data.Occasion < first;
     const char* key = isAhead                 ? "townhall_aim_ahead"
                       : town.Data.IsEndGame() ? "townhall_aim_final"
-                      : unsold > 0            ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
+                      : coming > 0            ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
                                               : "townhall_aim_sold";
-    std::string text = Localization::GetStringWithOptionalValues(
-        key, {"year", FormatYear(first), "last", FormatYear(last), "sold", std::to_string(100 - unsold), "unsold",
-              std::to_string(unsold)});
+    std::string text =
+        Localization::GetStringWithOptionalValues(key, {"year", FormatYear(first), "last", FormatYear(last), "sold",
+                                                        std::to_string(sold), "unsold", std::to_string(coming)});
     // Explains in advance how shares are sold, so that players can save money for them.
     if (isAhead) text += "<br>" + Localization::GetString("townhall_sale_" + town.Definition().StockExchange);
     text += "<br>";

@@ -88,6 +88,7 @@ void BuildingPanel::Hide() {
     loanPanel->GetNode().SetActive(false);
     diaDoek->Hide();
     explanation.clear();
+    ordered.clear();
     hasClosedTownHall |= IsShowing(BuildingType::TOWNHALL);
     GetNode().SetActive(false);
 }
@@ -157,7 +158,8 @@ std::vector<TicketInfo> BuildingPanel::GetTickets() {
     for (TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(*TownState::Now())) {
         if (!ticket.Header.empty()) header = ticket.Header;
         const auto [first, last] = filters.equal_range(ticket.Label);
-        if (!std::all_of(first, last, [](const auto& filter) { return filter.second(); })) continue;
+        // Calls all filters, because lessons can rely on the call.
+        if (std::count_if(first, last, [](const auto& filter) { return !filter.second(); }) > 0) continue;
         ticket.Header = std::exchange(header, {});
         if (ticket.Action == TicketAction::MayorsTips && hasClosedTownHall) ticket.IsNew = false;
         tickets.push_back(std::move(ticket));
@@ -169,7 +171,11 @@ void BuildingPanel::Refresh() {
     offered = GetTickets();
     ownOffer = BuildingOffers::Of(type).GetOwnOffer(*TownState::Now());
     tickets->Show(offered.size(), [this](ListRow& row, size_t index) { FillTicket(row, index); });
+    newOfferIndicator->SetActive(std::ranges::any_of(
+        offered, [](const TicketInfo& one) { return one.IsNew && one.Action == TicketAction::BuyUpgrade; }));
+    if (TownState::Now()->Player().OwnsUpgrade(ordered)) HandOver(std::exchange(ordered, {}));
     ShowSelected();
+    if (loanPanel->GetNode().IsActive()) loanPanel->Refresh();
 }
 
 void BuildingPanel::FillTicket(ListRow& row, size_t index) {
@@ -177,7 +183,6 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     const bool hasHeader = !ticket.Header.empty();
     row.GetNode().SetSize({row.GetNode().GetSize().X, TicketHeight + (hasHeader ? HeaderHeight : 0)});
     row.Get<Label>("header").Text = ticket.Header;
-    ShowUsedTicket(row, ticket.Price >= 0);
     const bool isOwned = ticket.IsDone && ticket.Action == TicketAction::None;
     row.Get<Image>("button").Tint = isOwned ? OwnedPaper : Color{1, 1, 1, 1};
     row.Get<Button>("button").GetNode().SetTouchable(ticket.IsInteractable);
@@ -185,7 +190,10 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     if (const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject))
         picture = invention->inventionImage;
     if (!ticket.Picture.empty()) picture = GetApp().Resources.GetSprite(ticket.Picture);
-    row.Get<Image>("button/picture").Picture = picture;
+    Image& image = row.Get<Image>("button/picture");
+    image.Picture = picture;
+    image.GetNode().SetActive(picture != nullptr);
+    ShowUsedTicket(row, ticket.Price >= 0, picture != nullptr);
     row.Get<Label>("button/label").Text = ticket.ButtonLabel;
     Label& price = row.Get<Label>("button/price");
     price.GetNode().SetActive(ticket.Price >= 0 && (isOwned || !ticket.IsDone));
@@ -197,8 +205,8 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
 }
 
-// Shows a ticket with or without a stub for the price. Tickets without a stub have more room for text.
-void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub) {
+// Shows a ticket with or without a stub for the price. Without a stub or a picture, there is more room for text.
+void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub, bool hasPicture) {
     constexpr float Picture = 117, Stub = 173, Edge = 30;
     const auto find = [&](const std::string& state) {
         return GetApp().Resources.GetSprite((hasStub ? "town/ticket_" : "town/ticket_whole_") + state);
@@ -210,9 +218,9 @@ void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub) {
     look.DisabledPicture = find("disabled");
     row.Get<Image>("button/selected").Picture = find("chosen");
     Node& label = row.Get<Label>("button/label").GetNode();
-    const float right = hasStub ? Stub : Edge;
-    label.SetSize({-Picture - right, label.GetSize().Y});
-    label.SetPosition({(Picture - right) / 2, 0});
+    const float left = hasPicture ? Picture : Edge, right = hasStub ? Stub : Edge;
+    label.SetSize({-left - right, label.GetSize().Y});
+    label.SetPosition({(left - right) / 2, 0});
 }
 
 void BuildingPanel::Select(size_t index) {
@@ -293,8 +301,10 @@ void BuildingPanel::Confirm() {
     const TicketInfo ticket = *chosen;
     MainStreet& street = MainStreet::Of(GetScene());
     const int before = TownState::Now()->Player().Money();
-    if (ticket.Price > 0) PlaySound(*this, "town/buy");
-    if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
+    const bool isSaloon = Campaign::FindTownBuilding(NameOf(type))->Kind == Campaign::BuildingKind::Saloon;
+    if (ticket.Price > 0 || isSaloon) PlaySound(*this, "town/buy");
+    if (ticket.Action == TicketAction::BuyUpgrade) ordered = ticket.Subject;
+    if (ticket.Action != TicketAction::BuyDynamite) selected.clear();  // the next dynamite is offered at once
     ++confirmButton->Turn;  // a click that was aimed at this offer must not accept the next one
     ++diaDoek->buyButton->Turn;
     street.Do(ticket);
@@ -303,15 +313,14 @@ void BuildingPanel::Confirm() {
     // Updates the button at once: in online campaigns, the server confirms or refuses the purchase later.
     ShowSelected();
     street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
-    if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);
 }
 
-// Animates the purchased item, which flies to the player's card.
-void BuildingPanel::HandOver(const TicketInfo& ticket) {
-    const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject);
+// Lets the shopkeeper thank the player, and animates the purchased item, which flies to the player's card.
+void BuildingPanel::HandOver(const std::string& upgrade) {
+    const InventionMap* invention = InventionMapping::Get().Find(upgrade);
     if (invention) MainStreet::Of(GetScene()).cards->ShowPurchase(invention->inventionImage, inventionImg->GetNode());
-    if (const std::string thanks = BuildingOffers::Of(type).GetPurchaseText(); !thanks.empty())
-        sheetText->Text = thanks;
+    explanation = BuildingOffers::Of(type).GetPurchaseText();
+    hasExplainedButton = false;
 }
 
 }  // namespace Gushmere::Client

@@ -24,6 +24,7 @@ public:
                      (Engine::Child<Engine::Image>, inventionImg), (Engine::Child<DiaDoek>, diaDoek),
                      // pictureHint: shows that the upgrade's picture can be clicked
                      (Engine::Child<Engine::Node>, pictureHint), (Engine::Child<Engine::List>, tickets),
+                     (Engine::Child<Engine::Node>, newOfferIndicator),  // visible while a new upgrade wasn't looked at
                      (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, cancelButton),
                      (Engine::Child<Engine::Label>, confirmText), (Engine::Child<Engine::Label>, cost),
                      (Engine::Child<Engine::Node>, boughtMark), (Engine::Child<Engine::Button>, exitButton),
@@ -54,7 +55,7 @@ private:
     void ShowSpeaker(const std::string& guest);  // shows `guest`; if it is empty, the shopkeeper or a substitute
     std::vector<TicketInfo> GetTickets();
     void Refresh();
-    void ShowUsedTicket(Engine::ListRow& row, bool hasStub);
+    void ShowUsedTicket(Engine::ListRow& row, bool hasStub, bool hasPicture);
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();
     const TicketInfo* FindSelected()
@@ -63,13 +64,14 @@ private:
     void MarkAsSeen(const TicketInfo& ticket);
     void Confirm();
     void Cancel();
-    void HandOver(const TicketInfo& ticket);
+    void HandOver(const std::string& upgrade);
 
     BuildingType type = BuildingType::NONE;
     std::vector<TicketInfo> offered;
     TicketInfo ownOffer;  // the offer of the building itself
     bool hasClosedTownHall = false;
     std::string explanation;
+    std::string ordered;  // the upgrade that the player is buying; in online campaigns, the server answers later
     bool hasExplainedButton = false;
     bool isGuestSpeaking = false;  // a guest of the saloon is speaking, but the keeper's picture is shown
     std::string selected;          // the label and subject of the selected ticket; empty if there is none

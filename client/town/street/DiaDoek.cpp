@@ -26,9 +26,8 @@ bool DiaDoek::LoadUpgrade(const TicketInfo& ticket, const InventionMap& map) {
     showMeWindow->GetNode().SetActive(clip != nullptr);
     tutorialImage->Picture = map.tutorialImage;
     tutorialImage->GetNode().SetActive(map.tutorialImage != nullptr);
-    cost->GetNode().SetActive(!ticket.IsDone);
     cost->Text = FormatPrice(ticket.Price);
-    cost->Tint = CampaignColors::Get().GetPriceColor(ticket.CanPay);
+    cost->Tint = CampaignColors::Get().GetPriceColor(ticket.IsDone || ticket.CanPay);
     buyButton->GetNode().SetActive(!ticket.IsDone);
     buyText->Text = ticket.ConfirmText;
     ButtonTip::Refuse(*buyButton, ticket.CanPay ? nullptr : "refusal_money");

@@ -42,7 +42,10 @@ void Jill::Start() {
         StartRoutine(OpenLoanMenu());
     });
     Listen(panel->balanceCancelButton->Clicked, &Jill::Confirm);
-    Listen(GetNode().Require<Touchable>().Clicked, &Jill::DisplayPanel);
+    Listen(GetNode().Require<Touchable>().Clicked, [this](Touchable&, const PointerEvent& event) {
+        const MainStreet& street = MainStreet::Of(GetScene());
+        street.IsWagonOpen() ? DisplayPanel() : street.guyManager->HandleClickOutside(event);
+    });
 }
 
 void Jill::ShowPointer(bool isAllowed) {
@@ -70,8 +73,8 @@ void Jill::ChooseRouteText(const TownState& town, const StartAnswer& way) {
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
 
 void Jill::DisplayPanel() {
-    if (StartedLevel) return;
-    if (!MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE, [this] { DisplayPanel(); })) return;
+    MainStreet& street = MainStreet::Of(GetScene());
+    if (!street.IsWagonOpen() || !street.BuildingClicked(BuildingType::NONE, [this] { DisplayPanel(); })) return;
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     answer = AllowedStart(*TownState::Now());
     panel->GetNode().SetActive(true);
@@ -109,7 +112,8 @@ void Jill::Confirm() {
         StartedLevel = true;
         home = guy->GetNode().GetPosition();
         guy->MoveToPoint(
-            moveLocation->GetPosition(), [this] { Leave(); }, Walk);
+            moveLocation->GetPosition(),
+            [&events = TownEvents::Of(GetScene())] { events.Raise(events.StartCampaignLevel); }, Walk);
         MainStreet::Of(GetScene()).cards->SetTakenMoney(TownState::Now()->Data.ActivePlayerLevelStartingMoney());
         if (!CampaignManager::Instance()->IsInitialTutorial()) StartRoutine(CoinAnimation());
     }
@@ -134,12 +138,6 @@ void Jill::ComeBack() {
     MainStreet::Of(GetScene()).cards->SetTakenMoney(0);
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);
-}
-
-void Jill::Leave() {
-    TownEvents& events = TownEvents::Of(GetScene());
-    if (CampaignManager::Instance()->GiftedBonusIsland) return SceneSwitcher::Instance()->LoadCampaignEstate();
-    events.Raise(events.StartCampaignLevel);
 }
 
 // Opens the loan menu, unless the player visits another building in the meantime.

@@ -25,7 +25,6 @@ public:
     void ShowPointer(bool isAllowed);
 
 private:
-    void Leave();
     void RestartCampaign();
     void ChooseRouteText(const TownState& town, const StartAnswer& way);
     void PlacePanel();

@@ -17,13 +17,13 @@ public:
     void Created() override;
     void Enabled() override;
 
+    void Refresh();
     bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
     void AskBeforeLeaving(std::function<void()> goOn);  // asks whether to apply the pending change, then continues
 
 private:
     int DisplayLoanUnits() const;
     void Change(int units);
-    void Refresh();
     void ConfirmLoanChanges(const std::function<void()>& goOn = {});
     void Apply(const std::function<void()>& goOn);
 

@@ -174,19 +174,20 @@ bool MainStreet::AnswerSpeech() {
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
-    const bool isFree = GetAttention().ShowsArrows();
-    if (!isFree) needPointerUpdate = true;
+    const StreetAttention attention = GetAttention();
+    const bool isWagonOpen = attention.IsOpen(BuildingType::NONE);
+    if (!isWagonOpen) needPointerUpdate = true;
     const Campaign::TenantData& player = town->Player();
-    const bool isOut = player.Away || (player.HasMajority() && town->Data.IsEndGame() && !town->IsBonusIslandDue());
+    const bool isOut = player.Away || (player.HasMajority() && town->Data.IsEndGame());
     for (const auto& [type, building] : buildings) {
-        building->ShowPointer(isFree && !isOut && building->IsConstructed() && type != activePanel &&
-                              !(hasVisitedMarket && type == BuildingType::UNDERGROUND) &&
-                              BuildingOffers::Of(type).WantsAttention(*town));
+        const BuildingOffers& offers = BuildingOffers::Of(type);
+        building->ShowPointer(attention.IsOpen(type) && !isOut && building->IsConstructed() && type != activePanel &&
+                              !(visited.contains(type) && offers.NeedsOneVisit()) && offers.WantsAttention(*town));
     }
     // In the first lesson, the arrow at the wagon waits until nobody is speaking any more.
     const bool isLessonHeard = town->IsInitialTutorial && !guyManager->IsSilent();
     if (isLessonHeard) needPointerUpdate = true;
-    GetJill()->ShowPointer(isFree && !isLessonHeard);
+    GetJill()->ShowPointer(isWagonOpen && !isLessonHeard);
 }
 
 // ---- Buildings and attention
@@ -212,6 +213,7 @@ StreetAttention MainStreet::GetAttention() const {
             .IsAsked = GetJill()->IsPanelOpen(),
             .IsCutsceneRunning = !std::ranges::all_of(sendTownMessagesConditions, holds),
             .IsShut = town && town->AreBuildingsClosed(),
+            .IsDeserted = town && town->AwaitsTrain(),
             .IsHeard = !guyManager->IsSilent()};
 }
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,7 @@ public:
     // Returns false if the building can't be visited.
     bool Visit(BuildingType type);
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
+    bool IsWagonOpen() const { return GetAttention().IsOpen(BuildingType::NONE); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // the building that is open
     MainStreetBuilding* FindBuilding(BuildingType type) const;
@@ -125,7 +127,7 @@ private:
     bool isAnswerNeeded = false;             // whether the current speech is a question or an invitation
     BuildingType host = BuildingType::NONE;  // the building that the current speech invites the player to, if any
     bool needPointerUpdate = false;
-    bool hasVisitedMarket = false;  // whether the player has visited the market and decided what to sell
+    std::set<BuildingType> visited;  // the buildings that the player has entered since the town opened
 };
 
 }  // namespace Gushmere::Client

@@ -27,7 +27,10 @@ void MainStreetBuilding::Start() {
     SetConstructionState(town->GetStage(type));
     ShowPointer(false);
     Touchable& place = GetNode().Require<Touchable>();
-    Listen(place.Clicked, [this] { MainStreet::Of(GetScene()).Visit(type); });
+    Listen(place.Clicked, [this](Touchable&, const PointerEvent& event) {
+        MainStreet& street = MainStreet::Of(GetScene());
+        if (!street.Visit(type)) street.guyManager->HandleClickOutside(event);
+    });
     Listen(place.Entered, [this] { isUnderMouse = true; });
     Listen(place.Left, [this] { isUnderMouse = false; });
     Listen(TownEvents::Of(GetScene()).Changed, &MainStreetBuilding::Refresh);

@@ -12,7 +12,8 @@ namespace Gushmere::Client {
 
 bool MainStreet::Visit(BuildingType type) {
     if (BuildingClicked(type)) return true;
-    if (!GetAttention().IsCutsceneRunning) return false;
+    StreetAttention later = GetAttention();
+    if (!std::exchange(later.IsCutsceneRunning, false) || !later.IsOpen(type)) return false;
     awaited = type;
     return true;
 }
@@ -67,7 +68,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
     const auto town = TownState::Now();
     const BuildingOffers& offers = BuildingOffers::Of(type);
     if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
-        hasVisitedMarket = true;
+        visited.insert(type);
         OpenScreen("screens/underground");
         return;
     }
@@ -80,6 +81,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
                                    }});
     }
     activePanel = type;
+    visited.insert(type);
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
     dialog.WalkGuy = !offers.FindSubstitute(*town);

@@ -95,12 +95,14 @@ private:
         const auto* card = node.GetId() == "card" ? node.GetInParents<MainStreetTenant>() : nullptr;
         const bool isMachine = card && TownState::Now()->GetUserOf(card->GetTenant()) < 0;
         const bool isSilent = std::ranges::count(Silent, node.GetId()) > 0 || node.Get<ArtifactUI>() || isMachine;
+        const bool isClosed =
+            (house && TownState::Now()->AwaitsTrain()) || (node.Get<Jill>() && !Street().IsWagonOpen());
         const bool isExplained = house && !house->IsConstructed() && Street().guyManager->HasActivePanel();
         const bool isOpen = house                      ? house->type == Street().activePanel || isExplained
                             : node.Get<Jill>()         ? Street().GetJill()->IsPanelOpen()
                             : node.GetId() == "scroll" ? Street().cards->IsReading()
                                                        : selected && selected->IsActive();
-        return isSilent || isOpen || (node.Get<ButtonTip>() && ButtonTipBox::IsOpen(App));
+        return isSilent || isClosed || isOpen || (node.Get<ButtonTip>() && ButtonTipBox::IsOpen(App));
     }
     // Describes everything on the screen that a press may change.
     std::string Look() {
@@ -141,7 +143,8 @@ private:
 
     // Objects on which a press may have no visible effect. The last three belong to screens that wait for a server,
     // which doesn't answer in this test.
-    static constexpr std::string_view Silent[]{"strings",
+    static constexpr std::string_view Silent[]{"ground",
+                                               "strings",
                                                "needle",
                                                "slider",
                                                "window",

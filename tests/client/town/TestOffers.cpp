@@ -105,6 +105,16 @@ TEST_CASE("An arrow always points to a possible next step until the campaign has
     }
 }
 
+TEST_CASE("In the first year all shares are still to come, and in the last one only those that are for sale") {
+    for (const char* name : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(name);
+        TownGame game(name);
+        CHECK(TownState::Now()->CountSharesToCome() == 100);
+        game.Data().Occasion = game.Data().Campaign->GetMaxOccasions();
+        CHECK(TownState::Now()->CountSharesToCome() == game.Data().GetStocks());
+    }
+}
+
 TEST_CASE("Buildings offer what the campaign's state allows") {
     TownGame game("gushmere");
     Campaign::CampaignData& data = game.Data();

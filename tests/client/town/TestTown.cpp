@@ -12,6 +12,7 @@
 #include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
@@ -119,6 +120,7 @@ TEST_CASE("An invention can be bought once, for its price") {
     CHECK_FALSE(slide.IsActive());
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
+    CHECK(game.Street().panel->sheetText->Text == Localization::GetString("upgrade_purchased_brimley"));
     // The bought upgrade is now the first of the owned ones. It still shows its price, but can't be bought again.
     const auto tickets = BuildingOffers::Of(BuildingType::WORKSHOP).GetTickets(*TownState::Now());
     const auto owned = std::ranges::find(tickets, "mole", &TicketInfo::Subject);
@@ -128,8 +130,46 @@ TEST_CASE("An invention can be bought once, for its price") {
     game.Hand.Click(row + "/button");
     game.Hand.Wait(1);
     CHECK(slide.IsActive());
+    CHECK(game.Street().panel->diaDoek->cost->GetNode().IsActiveInScene());
     CHECK_THROWS(game.Hand.Click("confirmButton"));
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A shop's arrow disappears after the visit, and the town hall's stays while something is due") {
+    TownGame game;
+    game.Data().Occasion = 3;
+    for (int opening = 0; opening < 2; ++opening) {  // the arrow comes back with the town, although the offer was seen
+        game.OpenTown();
+        const auto isMarked = [&](BuildingType type) { return game.Street().FindBuilding(type)->IsPointerShowing(); };
+        CHECK(isMarked(BuildingType::WORKSHOP));
+        game.Visit("workshop");
+        game.Hand.Click("0/button");
+        for (const char* house : {"townhall", "bank"}) game.Visit(house);
+        CHECK_FALSE(isMarked(BuildingType::WORKSHOP));
+        CHECK(isMarked(BuildingType::TOWNHALL));
+    }
+}
+
+TEST_CASE("In town, a click on the empty street confirms a speech, but doesn't answer a question") {
+    for (const bool asks : {false, true}) {
+        CAPTURE(asks);
+        TownGame game;
+        game.Data().Occasion = 7;
+        MainStreet& street = game.OpenTown();
+        street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "Rain!", .HasCancelButton = asks});
+        for (int i = 0; i < 40 && !street.guyManager->IsPanelOpen(); ++i) game.Hand.Wait(0.2f);
+        REQUIRE(street.guyManager->IsPanelOpen());
+        const auto click = [&] {
+            const Engine::Vec2 sky = Engine::GetScreenArea(*game.Scene->Find("canvas/ground")).Max;
+            game.Hand.Click(Engine::PixelPoint{sky.X * 0.9f, sky.Y * 0.8f});
+            game.Hand.Step(2);
+        };
+        click();  // the player can't have read the text yet
+        CHECK(street.guyManager->IsPanelOpen());
+        game.Hand.Wait(1);
+        click();
+        CHECK(street.guyManager->IsPanelOpen() == asks);
+    }
 }
 
 TEST_CASE("Without moles the player is warned before buying upgrades for them") {

@@ -97,7 +97,15 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
     game.OpenTown();
     CHECK_FALSE(game.IsSeen(BuildingType::SHED));
-    game.Says("narrative_mayor_afterlevel1_dlc");
+    // Only the mayor is in town, so a click on a shop or the wagon counts as one on the street, and accepts his
+    // invitation.
+    CHECK(game.Hear() == Localization::GetString("narrative_mayor_afterlevel1_dlc"));
+    CHECK_FALSE(game.Street().Visit(BuildingType::STABLE));
+    game.Street().GetJill()->DisplayPanel();
+    CHECK_FALSE(game.Street().GetJill()->IsPanelOpen());
+    game.Hand.Wait(1);
+    game.Hand.Click("street/stable");
+    game.Hand.Step(2);
     REQUIRE(game.Street().GetOpenScreen());
     game.Player().CurrentEstateID = 0;
     game.Street().GetOpenScreen()->Close();

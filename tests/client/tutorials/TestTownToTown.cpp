@@ -109,7 +109,8 @@ private:
             const auto* building = Street().FindBuilding(type);
             if (!building || !building->IsConstructed() || type == BuildingType::UNDERGROUND) continue;
             CAPTURE(std::string(name));
-            CHECK(Street().BuildingClicked(type));
+            const bool isHere = type == BuildingType::TOWNHALL || !TownState::Now()->AwaitsTrain();
+            CHECK(Street().BuildingClicked(type) == isHere);
             Street().BuildingClicked(BuildingType::NONE);
             // Some messages bring a second speaker, who is dismissed as well.
             Street().guyManager->EmptyQueueAndClosePanel();

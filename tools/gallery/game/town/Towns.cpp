@@ -99,7 +99,7 @@ PICTURES(screen) {
 PICTURES(shares) {
     for (const auto& [campaign, occasion] : {std::pair{"gushmere", 3}, {"underground", 9}}) {
         MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Gushmere::Campaign::CampaignData& data) {
-            const int stocks[]{17, 4, 31, 0};
+            const int stocks[]{11, 4, 21, 0};
             for (size_t i = 0; i < data.Tenants.size() && data.Occasion > 3; ++i) data.Tenants[i].Stocks = stocks[i];
             data.ActivePlayer().CurrentEstateID = 0;
         });
