@@ -25,13 +25,25 @@ Logging& All() {
     return logging;
 }
 
+// Replaces control characters except line breaks: texts from servers could otherwise control the terminal.
+void RemoveControlCodes(std::string& line) {
+    for (size_t i = 0; i < line.size(); ++i) {
+        const auto letter = static_cast<unsigned char>(line[i]);
+        const auto next = i + 1 < line.size() ? static_cast<unsigned char>(line[i + 1]) : '\0';
+        const bool isWide = letter == 0xC2 && next >= 0x80 && next < 0xA0;  // U+0080 to U+009F in UTF-8
+        if ((letter < ' ' && letter != '\n') || letter == 0x7F) line[i] = '?';
+        if (isWide) line[i] = line[i + 1] = '?';
+    }
+}
+
 }  // namespace
 
 void Log::WriteLine(LogLevel level, fmt::string_view text, fmt::format_args parts) const {
     Logging& all = All();
     if (level < all.Least) return;
-    const std::string line =
+    std::string line =
         fmt::format("[{}] {}: {}", name, LevelNames.at(static_cast<std::size_t>(level)), fmt::vformat(text, parts));
+    RemoveControlCodes(line);
     const std::lock_guard lock(all.Mutex);
     if (all.Target) {
         all.Target(level, line);

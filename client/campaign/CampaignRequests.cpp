@@ -7,6 +7,7 @@
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
@@ -32,6 +33,13 @@ constexpr RequestHelper WithoutSpinner{.ShowSpinner = false};
 void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
     std::ranges::stable_sort(players, {},
                              [user](const auto& player) { return std::tuple(player.UserID != user, player.PlayerID); });
+}
+
+// Throws if the town doesn't know a character, because its people would say whatever the server calls it.
+void CheckNames(const std::vector<Models::PlayerInfo>& players) {
+    for (const auto& player : players) {
+        if (!TenantMapping::Get().Find(player.TenantName)) throw JsonError("the server's answer names no character");
+    }
 }
 
 // Throws if a server's answer contains impossible years.
@@ -61,6 +69,7 @@ MultiplayerCampaign::MultiplayerCampaign() {
             .Then(Engine::NoOwner, [this, question = ++occasionFilter.Asked](Models::OccasionData data) {
                 CheckYears({data.PlayerOccasion});
                 CheckPlayerIsListed(data.PlayerInfo);
+                CheckNames(data.PlayerInfo);
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
                 if (isOpen) occasionFilter.Keep(LastOccasionData, question, data);
@@ -92,7 +101,11 @@ Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus()
 
 Engine::Promise<Models::OccasionRecap> MultiplayerCampaign::GetOccasionRecap(int campaignID, int occasion) {
     return CampaignServer::Ask(Endpoints::GetOccasionRecap,
-                               WithGameID(campaignID, {{"occasion", std::to_string(occasion)}}));
+                               WithGameID(campaignID, {{"occasion", std::to_string(occasion)}}))
+        .Then(Engine::NoOwner, [occasion](const Models::OccasionRecap& recap) {
+            if (recap.Occasion != occasion) throw JsonError("the server has sent another year's report");
+            return recap;
+        });
 }
 
 Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateLevelConfig() {
@@ -145,9 +158,12 @@ Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID)
 Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
     const int game = CampaignManager::Instance()->MultiplayerGameID;
     return GetCampaignStatus().Then(Engine::NoOwner, [this, game](const Models::CampaignStatus&) {
-        if (game != CampaignManager::Instance()->MultiplayerGameID) return Engine::Promise<>::Resolved();
+        const auto* definition = CampaignManager::Instance()->Campaign();
+        if (game != CampaignManager::Instance()->MultiplayerGameID || !definition) return Engine::Promise<>::Resolved();
         std::vector<Engine::Promise<>> missing;
-        for (int occasion = 1; occasion <= GetRecapOccasion(); ++occasion) {
+        // In the end game, each year knocks out a player.
+        const int last = std::min(GetRecapOccasion(), definition->GetMaxOccasions() + definition->NumPlayers);
+        for (int occasion = 1; occasion <= last; ++occasion) {
             if (FindRecap(occasion)) continue;
             missing.push_back(
                 GetOccasionRecap(game, occasion)

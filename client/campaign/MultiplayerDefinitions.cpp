@@ -19,7 +19,11 @@ namespace {
 constexpr Base::Log DefinitionLog("MultiplayerDefinitions");
 constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "levelconfigs", *FILE_EXTENSION = ".json";
 
+// Several times the size of the game's own rules
+constexpr Multiplayer::AnswerLimits RuleLimits{.Entries = 20'000};
+
 Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
+    Multiplayer::RequireWithin(RuleLimits, text);
     auto read = std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
     RequireSupportedTown(*read);
     return read;
@@ -44,7 +48,22 @@ bool IsValidFileName(std::string_view name) {
     });
 }
 
+// Deletes all stored definitions once they need too much space, since a server could list new ones for ever. They are
+// requested again when they are needed.
+void LimitCache() {
+    constexpr uintmax_t MostBytes = 10 << 20;
+    const auto folder = GetRunningApp().Options.UserFolder / SavefileHelper::CACHE_DIR;
+    uintmax_t bytes = 0;
+    std::error_code none;
+    for (std::filesystem::recursive_directory_iterator file(folder, none), end; file != end; file.increment(none)) {
+        const uintmax_t size = file->file_size(none);
+        if (!none) bytes += size;
+    }
+    if (bytes > MostBytes) SavefileHelper::Instance()->ClearMultiplayerCache();
+}
+
 void Keep(const std::filesystem::path& file, const std::string& text) {
+    LimitCache();
     const auto write = [](const std::filesystem::path& path, std::string_view contents) {
         Engine::WriteFileSafely(path, contents);
     };
@@ -73,7 +92,7 @@ Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch
 
 MultiplayerDefinitions MultiplayerDefinitions::ForCurrentServer() {
     return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / SavefileHelper::CACHE_DIR /
-                                  SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
+                                  SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->FindHome()));
 }
 
 // Returns the path for storing a definition, or an empty path if its name isn't suitable for a file.

@@ -23,6 +23,7 @@
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/Links.hpp"
@@ -222,7 +223,7 @@ void MainMenu::OpenOnline() {
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
-            NoConnectionPopup::Display();  // not shown if a message about the player's finished year is open
+            DisplayRefusal(error);  // not shown if a message about the player's finished year is open
         });
 }
 
@@ -239,7 +240,7 @@ void MainMenu::RequestNews() {
     MultiplayerManager& online = *MultiplayerManager::Instance();
     if (!menu->IsActive() || !online.LoggedIn()) return;
     const auto ask = [&](const auto& endpoint, auto& answer) {
-        online.Ask(endpoint, {}, {}, {.ShowSpinner = false})
+        return online.Ask(endpoint, {}, {}, {.ShowSpinner = false})
             .Then(this,
                   [this, &answer](const auto& given) {
                       answer = given;
@@ -249,7 +250,9 @@ void MainMenu::RequestNews() {
             .Catch(this, [](const std::exception&) {});
     };
     ask(Endpoints::GetRoomInvites, invites);
-    ask(Endpoints::GetActiveCampaigns, campaigns);
+    ask(Endpoints::GetActiveCampaigns, campaigns).Then(this, [this] {
+        rules.Fetch(this, campaigns, [this] { ShowNews(); });
+    });
     ask(Endpoints::GetActiveSingleGames, singleGames);
 }
 
@@ -261,7 +264,6 @@ void MainMenu::ShowNews() {
     games.UnsentResults = WaitingResults::Instance()->SendListed(singleGames);
     games.UnsentYears = WaitingResults::Instance()->SendListed(campaigns);
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
-    rules.Fetch(this, campaigns, [this] { ShowNews(); });
     games.Show(invites, rules.FilterKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
     if (std::exchange(ready, games.NumReady) < games.NumReady) PlaySound(*this, "interface/message");
     Engine::Node& news = *online->GetNode().Find("news");

@@ -92,9 +92,18 @@ void ServerConnection::SetSettled(bool isDone) {
 
 void ServerConnection::Connect() {
     connecting.Stop();
+    waiting.Stop();
     comesFromMenu = false;
     SetSettled(false);
     connecting = StartRoutine(ConnectToServer());
+    waiting = StartRoutine(LimitWait());
+}
+
+// Makes the start button available even if the server is slow. The connection continues in the background.
+Routine ServerConnection::LimitWait() {
+    constexpr float MostSeconds = 10;
+    co_await RealSeconds{MostSeconds};
+    SetSettled(true);
 }
 
 Routine ServerConnection::ConnectToServer() {

@@ -25,6 +25,7 @@ public:
 
 private:
     Engine::Routine ConnectToServer();
+    Engine::Routine LimitWait();
     void SetSettled(bool isDone);
     void ShowConnectionFailure(const char* textKey);
     void UseInternalServer();
@@ -33,7 +34,7 @@ private:
 
     bool isSettled = false;
     bool comesFromMenu = false;  // whether the player came from the menu to choose another server
-    Engine::RoutineHandle connecting;
+    Engine::RoutineHandle connecting, waiting;
 };
 
 }  // namespace Gushmere::Client

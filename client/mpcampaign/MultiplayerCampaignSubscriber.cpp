@@ -134,7 +134,9 @@ void MultiplayerCampaignSubscriber::ListenToTown() {
             return Online().BuyUpgrade(name).Then(this, [this, name] {
                 const auto* upgrade = Data().Campaign->FindUpgrade(name);
                 if (!upgrade || !Data().TenantBuyUpgrade(Data().ActivePlayer(), *upgrade)) return;
-                SavefileHelper::Instance()->AddedUnlockedUpgrade(upgrade->NameLocalization());
+                // The common progress of all servers only lists the game's own inventions.
+                if (Localization::KeyExists(upgrade->NameLocalization()))
+                    SavefileHelper::Instance()->AddedUnlockedUpgrade(upgrade->NameLocalization());
                 Show();
             });
         });

@@ -17,7 +17,8 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log SaverLog("CloudSaver");
-const RequestHelper CloudRequest{.ShowSpinner = false};
+// On a slow line, the saves need more time than other requests.
+const RequestHelper CloudRequest{.ShowSpinner = false, .Timeout = 60, .Retries = 1};
 constexpr const char* NoCopy = "none";
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }

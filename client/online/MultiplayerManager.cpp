@@ -47,7 +47,10 @@ Claims ReadToken(const std::string& token) {
     text.resize((text.size() + 3) / 4 * 4, '=');
     const Base::Bytes bytes = Base::FromBase64(text);
     const auto claims = nlohmann::json::parse(bytes.begin(), bytes.end());
-    return {DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()), claims.value("role", "") == "admin"};
+    const auto expiration = claims.at("exp").get<int64_t>();
+    if (expiration < 0 || expiration > DateTime{DateTime::MaxTicks}.UnixSeconds())
+        throw std::runtime_error("The server's token has an impossible date.");
+    return {DateTime::FromUnixSeconds(expiration), claims.value("role", "") == "admin"};
 }
 
 // Records which server uses an address. If a different server now uses it, its games may have the same ids as the
@@ -101,13 +104,14 @@ MultiplayerManager::MultiplayerManager() {
     else
         BaseURL = GetDefaultBaseURL();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
+    ForgetIdentities();
 }
 
 // ---- Requests
 
 Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
                                                       const Multiplayer::Parameters& parameters, std::string body,
-                                                      const RequestHelper& how, size_t mostBytes) {
+                                                      const RequestHelper& how) {
     const bool isForMatchMaker = !MatchMakingBaseURL.empty() && IsForMatchMaker(question.Path);
     const std::string server = !how.Server.empty() ? how.Server : isForMatchMaker ? MatchMakingBaseURL : BaseURL;
     const bool isOwn = server == BaseURL || server == MatchMakingBaseURL || trusted.contains(server);
@@ -121,7 +125,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             .Then(Engine::NoOwner, [=, this, player = GetPlayer()](const ServerIdentity&) {
                 const bool isSame = question.RequiredRole == Multiplayer::Who::Anyone || player == GetPlayer();
                 if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
-                return Send(question, parameters, body, how, mostBytes);
+                return Send(question, parameters, body, how);
             });
     }
     // Rejects the request if another server answers at this address, because a token must only be sent to the server
@@ -135,27 +139,49 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     request.Method = NameOf(question.Method);
     request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
     request.Body = std::move(body);
-    request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
-    request.Retries = how.Retries;
-    request.MostBytes = mostBytes;
-    request.AvoidsPrivateNetworks = !MayBeNearby(server);
-
     if (question.Method != Multiplayer::Verb::Get) {
         request.IsSafeToRepeat = true;
         auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
         request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
     }
 
+    return SendToHost(server, std::move(request), how, question.RequiredRole)
+        .Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+}
+
+Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendToHost(const std::string& server,
+                                                                     Engine::HttpRequest request,
+                                                                     const RequestHelper& how,
+                                                                     Multiplayer::Who sender) {
+    request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
+    request.Retries = how.Retries;
+    request.MostBytes = 4 << 20;
+    request.IsAwaited = how.ShowSpinner;
+    request.AvoidsPrivateNetworks = !MayBeNearby(server);
+    if (BaseURL != InternalServerAddress) request.Account = account;
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
-    const bool needsLogin = question.RequiredRole != Multiplayer::Who::Anyone;
-    const auto sent = (needsLogin ? SendWithToken(request) : GetRunningApp().Http.Send(request))
-                          .Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
-                              --RequestCount;
-                              SpinnerRequestCount -= isShown;
-                          });
-    return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+    return (sender == Multiplayer::Who::Anyone ? GetRunningApp().Http.Send(std::move(request)) : SendWithToken(request))
+        .Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
+            --RequestCount;
+            SpinnerRequestCount -= isShown;
+            CloseEmptyAccount();
+        });
+}
+
+// Once the server has used up its account, tells the player and deletes the rules that it has left on the disk.
+void MultiplayerManager::CloseEmptyAccount() {
+    if (!account->IsEmpty() || account == closedAccount) return;
+    closedAccount = account;
+    ServerLog.Warn("{} has sent too much.", BaseURL);
+    SavefileHelper::Instance()->ClearMultiplayerCache();
+    SavefileHelper::Instance()->Announce("online_too_much");
+}
+
+void MultiplayerManager::ForgetIdentities() {
+    identities.clear();
+    account = GetRunningApp().Http.OpenAccount();
 }
 
 // Sends a request with the session's token. If the server no longer accepts the token, for example because the computer
@@ -196,8 +222,10 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const En
 }
 
 void MultiplayerManager::Trust(const std::string& address) {
+    if (address == InternalServerAddress && BaseURL != address) return;
     const auto met = identities.find(BaseURL);
-    trusted[address] = met == identities.end() || met->second.IsNearby;  // the internal server has no identity
+    const bool hasPath = address.find('/', std::string_view("https://").size()) != std::string::npos;
+    trusted[address] = met == identities.end() || (met->second.IsNearby && !hasPath);
 }
 
 bool MultiplayerManager::MayBeNearby(const std::string& server) const {
@@ -216,22 +244,10 @@ Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::Identify
         return Engine::Promise<ServerIdentity>::Resolved(ServerIdentity{"", server, ""});
     if (const auto met = identities.find(server); met != identities.end())
         return Engine::Promise<ServerIdentity>::Resolved(met->second);
-    ++RequestCount;
-    SpinnerRequestCount += how.ShowSpinner;
-    RequestStarted.Raise(*this, how);
-    return GetRunningApp()
-        .Http
-        .Send({.Url = server + Multiplayer::EndpointAddress(Endpoints::GetLoginQuestion.Path),
-               .TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20)),
-               .Retries = how.Retries,
-               .MostBytes = Multiplayer::LimitsOf<Models::LoginQuestion>.Bytes,
-               .ServerKey = Engine::HttpRequest::AnyKey,
-               .AvoidsPrivateNetworks = !MayBeNearby(server)})
-        .Finally(Engine::NoOwner,
-                 [this, isShown = how.ShowSpinner] {
-                     --RequestCount;
-                     SpinnerRequestCount -= isShown;
-                 })
+    return SendToHost(server,
+                      {.Url = server + Multiplayer::EndpointAddress(Endpoints::GetLoginQuestion.Path),
+                       .ServerKey = Engine::HttpRequest::AnyKey},
+                      how, Multiplayer::Who::Anyone)
         .Then(Engine::NoOwner, [this, server](const Engine::HttpResponse& answer) {
             const auto asked = Multiplayer::ReadAnswer<Models::LoginQuestion>(answer.Body);
             const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NormalizeAddress(server);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -17,6 +18,7 @@
 #include "engine/async/Promise.hpp"
 
 namespace Engine {
+class HttpAccount;
 struct HttpRequest;
 struct HttpResponse;
 }  // namespace Engine
@@ -53,7 +55,7 @@ public:
                                           const std::type_identity_t<Request>& sent = {},
                                           const RequestHelper& how = {}) {
         return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.RequiredRole}, parameters,
-                    Multiplayer::EndpointText<Request>::Write(sent), how, Multiplayer::LimitsOf<Answer>.Bytes)
+                    Multiplayer::EndpointText<Request>::Write(sent), how)
             .Then(Engine::NoOwner, [this, user = Session.UserID](const std::string& text) {
                 Answer answer = ReadAnswer<Answer>(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
@@ -104,8 +106,8 @@ public:
     Base::Event<MultiplayerManager, Models::GameVersion> VersionUpdated;
     // Changes the server and logs the player out; returns false if the address isn't secure.
     bool SetBaseURL(const std::string& address);
-    // Forgets all identified servers, so that the next request identifies its server again.
-    void ForgetIdentities() { identities.clear(); }
+    // Begins a new connection: the next request identifies its server again, and the server's account is full.
+    void ForgetIdentities();
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
     // Returns the address at which the game first contacted this server. Local data about the server's games is stored
     // under that address.
@@ -132,7 +134,12 @@ private:
     static void ReportInvalidAnswer();
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
-                                      std::string body, const RequestHelper& how, size_t mostBytes);
+                                      std::string body, const RequestHelper& how);
+    // Sends a request to the chosen server, or to one that it has named. The chosen server's account pays for both.
+    Engine::Promise<Engine::HttpResponse> SendToHost(const std::string& server, Engine::HttpRequest request,
+                                                     const RequestHelper& how, Multiplayer::Who sender);
+    void CloseEmptyAccount();
+    std::shared_ptr<Engine::HttpAccount> account, closedAccount;
     Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
     // Logs in at the server. Returns true if the server has created a new account.
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
@@ -173,8 +180,9 @@ private:
     void Note(const std::vector<One>& answers) {
         for (const One& answer : answers) Note(answer);
     }
-    // The servers that the chosen one has named, and whether they may be in a private network. A server on the internet
-    // can't make the game call devices in the player's home.
+    // The servers that the chosen one has named, and whether they may be in a private network. No server can make the
+    // game control devices in the player's home: one on the internet can't name private addresses, and one in the home
+    // can only name those without a path.
     std::map<std::string, bool> trusted;
     Engine::Promise<> refreshing = Engine::Promise<>::Resolved();
 };

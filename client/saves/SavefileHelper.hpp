@@ -164,9 +164,10 @@ public:
     void Keep(std::string_view saveName, const CampaignSave& save) const;  // archives a save
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
 
-    // --- Messages about saves that were replaced in the background. They are kept until the player can read them,
-    // maybe in the next run of the game.
-    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced", "cloud_too_large"};  // their keys
+    // --- Messages about events in the background, such as a replaced save. They are kept until the player can read
+    // them, maybe in the next run of the game.
+    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced", "cloud_too_large",
+                                           "online_too_much"};  // their keys
     void Announce(const char* notice) const;
     std::string FindNotice() const;  // returns a message that the player hasn't read yet, or an empty text
     void RemoveNotice(const std::string& notice) const;

@@ -11,8 +11,7 @@
 namespace Gushmere::Multiplayer {
 
 struct AnswerLimits {
-    size_t Bytes = 64 << 10;   // the size of the whole answer after unpacking
-    size_t Entries = 200;      // the number of entries in each list
+    size_t Entries = 2'000;    // the number of all entries in lists and objects, however they are nested
     size_t TextBytes = 2'000;  // the size of each text
 };
 
@@ -22,41 +21,41 @@ inline constexpr AnswerLimits LimitsOf{};
 
 // Lists of games. A host can allow more games than usual.
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::ActiveCampaign>>{4 << 20, 1'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::ActiveCampaign>>{20'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::SingleGameInfo>>{2 << 20, 1'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::SingleGameInfo>>{20'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::RoomInvitesResponse>{512 << 10};
+inline constexpr AnswerLimits LimitsOf<Models::RoomInvitesResponse>{20'000};
 
 // People
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::Friend>>{512 << 10, 2'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::Friend>>{20'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::FriendRequest>>{512 << 10, 2'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::FriendRequest>>{20'000};
 
 // Answers with rules, recordings or saves, which are texts within the JSON
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::GetCampaignDefinition>{2 << 20, 200, 2 << 20};
+inline constexpr AnswerLimits LimitsOf<Models::GetCampaignDefinition>{200, 256 << 10};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::GetLevelConfig>{256 << 10, 200, 128 << 10};
+inline constexpr AnswerLimits LimitsOf<Models::GetLevelConfig>{200, 128 << 10};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::LevelInputConfig>{128 << 10, 200, 128 << 10};
+inline constexpr AnswerLimits LimitsOf<Models::LevelInputConfig>{200, 128 << 10};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::SingleGameLevelInfo>{128 << 10, 200, 128 << 10};
+inline constexpr AnswerLimits LimitsOf<Models::SingleGameLevelInfo>{200, 128 << 10};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::GetChallengeLevelInput>{128 << 10, 200, 128 << 10};
+inline constexpr AnswerLimits LimitsOf<Models::GetChallengeLevelInput>{200, 128 << 10};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::EstateReplay>{2 << 20, 200, 1 << 20};
+inline constexpr AnswerLimits LimitsOf<Models::EstateReplay>{2'000, 1 << 20};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::GetChallengeReplay>{2 << 20, 200, 1 << 20};
+inline constexpr AnswerLimits LimitsOf<Models::GetChallengeReplay>{2'000, 1 << 20};
 template <>
-inline constexpr AnswerLimits LimitsOf<std::optional<Models::GetCloudSave>>{4 << 20, 200, 4 << 20};
+inline constexpr AnswerLimits LimitsOf<std::optional<Models::GetCloudSave>>{200, 4 << 20};
 
 // The state of a campaign
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::OccasionData>{256 << 10, 1'000};
+inline constexpr AnswerLimits LimitsOf<Models::OccasionData>{5'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::OccasionRecap>{512 << 10, 5'000};
+inline constexpr AnswerLimits LimitsOf<Models::OccasionRecap>{2'000, 100};
 
 // Throws JsonError if the answer exceeds the limits.
 void RequireWithin(const AnswerLimits& limits, const std::string& answer);

@@ -36,18 +36,34 @@ Promise<HttpResponse> Http::Send(HttpRequest request) {
     Pending& added = *pending.emplace_back(std::make_unique<Pending>());
     added.Request = std::move(request);
     const Promise<HttpResponse> result = added.Result;
-    Begin(added);
+    if (!added.Request.Account) Begin(added);
     return result;
 }
+
+std::shared_ptr<HttpAccount> Http::OpenAccount() { return account = std::make_shared<HttpAccount>(); }
 
 void Http::Begin(Pending& one) {
     ++one.Attempts;
     one.Left = one.Request.TimeoutSeconds;
     one.Call = std::make_shared<HttpCall>(one.Request);
+    if (one.Request.Account && one.Request.Account->IsEmpty())
+        return one.Call->Answer({0, {}, "the server has sent too much", HttpFailure::TooLarge});
     for (const auto& entry : transports) {
         if (!one.Request.Url.starts_with(entry.first)) continue;
         CallGuarded("An HTTP request", [&] { entry.second->Send(one.Call); });
         return;
+    }
+}
+
+// Begins the attempts that are due and have room in their accounts, first those that the player waits for.
+void Http::SendWaiting() {
+    for (const bool isAwaited : {true, false}) {
+        for (size_t i = 0; i < pending.size(); ++i) {  // by index, since the internal server may add requests meanwhile
+            Pending& one = *pending[i];
+            const HttpAccount* payer = one.Request.Account.get();
+            const bool hasRoom = !payer || payer->requests < HttpAccount::MostRequests;
+            if (!one.Call && one.Left <= 0 && hasRoom && one.Request.IsAwaited == isAwaited) Begin(one);
+        }
     }
 }
 
@@ -77,19 +93,19 @@ void Http::Settle(Pending& one, HttpResponse response) {
 }
 
 void Http::Step(float realSeconds) {
+    if (account && !account->IsEmpty())
+        account->left = std::min(account->left + realSeconds * HttpAccount::BytesPerSecond, HttpAccount::MostBytes);
+    for (const auto& one : pending) one->Left -= realSeconds;
+    SendWaiting();
     for (const auto& [prefix, transport] : transports) {
         CallGuarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
     }
     // Finished requests are removed from the list before their promises are settled, since continuations may send or
     // abort other requests.
     std::vector<std::pair<std::unique_ptr<Pending>, HttpResponse>> settled;
-    for (size_t i = 0; i < pending.size(); ++i) {  // by index, since the internal server may add requests meanwhile
+    for (size_t i = 0; i < pending.size(); ++i) {
         Pending& one = *pending[i];
-        one.Left -= realSeconds;
-        if (!one.Call) {
-            if (one.Left <= 0) Begin(one);
-            continue;
-        }
+        if (!one.Call) continue;
         if (one.Call->wanted && one.Left <= 0) one.Call->Answer({0, {}, "no answer in time", HttpFailure::TimedOut});
         if (one.Call->wanted) continue;
         HttpResponse answer = std::move(one.Call->answer);

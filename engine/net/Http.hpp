@@ -13,6 +13,21 @@ namespace Engine {
 
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
+// Limits what a server can cost the game. All requests that the server causes share its account, whatever addresses
+// they are sent to. Once the account is empty, they all fail.
+class HttpAccount {
+public:
+    static constexpr int MostRequests = 16;  // the number of simultaneous requests; the others wait
+    static constexpr double MostBytes = 10 << 20, BytesPerSecond = (4 << 20) / 60.0;
+    bool IsEmpty() const { return left < 0; }
+
+private:
+    friend class Http;
+    friend class HttpCall;
+    double left = MostBytes;
+    int requests = 0;
+};
+
 struct HttpRequest {
     std::string Method = "GET";  // the HTTP method: GET, POST, PATCH ...
     std::string Url{};
@@ -25,7 +40,10 @@ struct HttpRequest {
     int Retries = 0;
     bool IsSafeToRepeat = false;  // whether the server recognises repeated requests
     float RetryDelaySeconds = 0.5f;
-    size_t MostBytes = 64 << 20;  // size limit for the response
+    size_t MostBytes = 64 << 20;  // size limit for the response after unpacking, with its headers
+    // The account of the server that causes the request; may be null. Requests with an account follow no redirects.
+    std::shared_ptr<HttpAccount> Account{};
+    bool IsAwaited = false;  // whether the player waits for the response; such requests leave the account's queue first
     // The expected key of a server without a recognised certificate: "sha256//" and a hash. If the server has another
     // key, nothing is sent. AnyKey accepts every server, for requests without secrets.
     std::string ServerKey{};
@@ -35,7 +53,8 @@ struct HttpRequest {
     bool AvoidsPrivateNetworks = false;
 };
 
-// Why a request failed. Unproven: the server couldn't prove its identity, so nothing was sent to it.
+// Why a request failed. TooLarge: the response was too large, or the server's account is empty. Unproven: the server
+// couldn't prove its identity, so nothing was sent to it.
 enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
 struct HttpResponse {
@@ -60,15 +79,30 @@ public:
 // One attempt to send a request, as seen by transports. Only the first response counts.
 class HttpCall {
 public:
-    explicit HttpCall(const HttpRequest& request) : Request(request) {}
+    explicit HttpCall(const HttpRequest& request) : Request(request), account(request.Account) {
+        if (account) ++account->requests;
+    }
+    ~HttpCall() {
+        if (account) --account->requests;
+    }
+    HttpCall(const HttpCall&) = delete;
     const HttpRequest& Request;  // valid while IsWanted is true
     bool IsWanted() const { return wanted; }
+    // Must be called for each part of the response, with its size after unpacking. If it returns false, the server has
+    // sent too much: the transport must stop reading and answer with TooLarge.
+    bool Receive(size_t bytes) {
+        received += bytes;
+        if (account) account->left -= static_cast<double>(bytes);
+        return wanted && received <= Request.MostBytes && !(account && account->IsEmpty());
+    }
     void Answer(HttpResponse response) {
         if (std::exchange(wanted, false)) answer = std::move(response);
     }
 
 private:
     friend class Http;
+    std::shared_ptr<HttpAccount> account;
+    size_t received = 0;
     bool wanted = true;
     HttpResponse answer;
 };
@@ -94,23 +128,26 @@ public:
     void SetTransport(std::string urlPrefix, std::unique_ptr<HttpTransport> transport);
     Promise<HttpResponse> Send(HttpRequest request);
     void Abort(const Promise<HttpResponse>& request);  // rejects the promise at once if the request is still pending
+    std::shared_ptr<HttpAccount> OpenAccount();        // returns a full account; the former one is no longer refilled
     void Step(float realSeconds);                      // called by the app once a frame
 
 private:
     struct Pending {
         HttpRequest Request;
         Promise<HttpResponse> Result;
-        std::shared_ptr<HttpCall> Call;  // null between two attempts
-        float Left = 0;                  // seconds until the current attempt times out or the next one begins
+        std::shared_ptr<HttpCall> Call;  // null before and between attempts
+        float Left = 0;                  // seconds until the current attempt times out or the next one may begin
         int Attempts = 0;
     };
     void Begin(Pending& pending);
+    void SendWaiting();
     static bool MayRepeat(const Pending& pending, HttpFailure failure);
     static void Settle(Pending& pending, HttpResponse response);
 
     // Each transport with the prefix of the addresses that it serves. The last entry is the network.
     std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;
     std::vector<std::unique_ptr<Pending>> pending;
+    std::shared_ptr<HttpAccount> account;
 };
 
 // Creates the transport for http and https addresses.

@@ -2,6 +2,7 @@
 #include <curl/curl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <strings.h>
 #include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -89,15 +90,15 @@ public:
         : Transfer(std::move(given), known, curl_easy_init()) {
         const HttpRequest& request = Call->Request;
         Body = request.Body;
-        mostBytes = request.MostBytes;
         Set(CURLOPT_URL, request.Url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         // An encrypted request is never redirected to an unencrypted address.
         Set(CURLOPT_REDIR_PROTOCOLS_STR, request.Url.starts_with("http:") ? "http,https" : "https");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_FOLLOWLOCATION, request.Account ? 0L : 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         if (!request.ServerKey.empty()) SetServerKey(request.ServerKey);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for an unfinished name look-up after a time-out
         Set(CURLOPT_OPENSOCKETFUNCTION, &Transfer::Open);
         Set(CURLOPT_OPENSOCKETDATA, this);
         Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::NoteConnection);
@@ -229,12 +230,25 @@ private:
         }
     }
 
+    // Returns whether a response is compressed more than once. Unpacking a few bytes could then take hours.
+    bool IsPackedTwice(const std::string& header, const std::string& value) {
+        const auto is = [](const std::string& text, const char* other) {
+            return ::strcasecmp(text.c_str(), other) == 0;
+        };
+        const bool isPacked =
+            is(header, "Content-Encoding") || (is(header, "Transfer-Encoding") && !is(value, "chunked"));
+        if (isPacked) layers += 1 + std::ranges::count(value, ',');
+        return layers > 1;
+    }
+
+    bool Receive(size_t bytes) {
+        isTooLarge = !Call->Receive(bytes);
+        return !isTooLarge;
+    }
+
     static size_t Write(const char* bytes, size_t size, size_t count, void* user) {
         auto& self = *static_cast<Transfer*>(user);
-        if (self.Answer.Body.size() + size * count > self.mostBytes) {
-            self.isTooLarge = true;
-            return 0;
-        }
+        if (!self.Receive(size * count)) return 0;
         self.Answer.Body.append(bytes, size * count);
         return size * count;
     }
@@ -243,6 +257,7 @@ private:
         auto& self = *static_cast<Transfer*>(user);
         auto& answer = self.Answer;
         std::string_view line(bytes, size * count);
+        if (!self.Receive(line.size() + sizeof(HttpHeaders::value_type))) return 0;  // counts what is stored
         // A status line begins a new response. Earlier headers belong to a redirection.
         if (line.starts_with("HTTP/")) {
             answer.Headers.clear();
@@ -258,7 +273,9 @@ private:
                            ? std::string()
                            : std::string(text.substr(first, last - first + 1));
             };
-            answer.Headers.emplace_back(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
+            const auto& [name, value] =
+                answer.Headers.emplace_back(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
+            if (self.Call->Request.Account && self.IsPackedTwice(name, value)) return 0;
         }
         return size * count;
     }
@@ -267,8 +284,8 @@ private:
     curl_socket_t connection = CURL_SOCKET_BAD;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = {};
-    size_t mostBytes = 0;
     bool isTooLarge = false;
+    ptrdiff_t layers = 0;  // how many times the response is compressed
 };
 
 // A group of transfers that share their connections.

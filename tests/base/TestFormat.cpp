@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "base/Format.hpp"
+#include "base/Log.hpp"
 #include "tests/Test.hpp"
 
 using namespace Base;
@@ -32,4 +33,12 @@ TEST_CASE("spans count hours and more") {
     CHECK(FormatSpan(3661) == "01:01:01");
     CHECK(FormatSpan(360000) == "100:00:00");
     CHECK(FormatSpan(-5) == "00:00:00");
+}
+
+TEST_CASE("texts from servers can't control the terminal through the log") {
+    std::string heard;
+    Base::ConfigureLogging([&](auto, std::string_view line) { heard = line; }, Base::LogLevel::Warn);
+    Base::Log("Host").Warn("{}", "\x1b[2J油\xC2\x9B\n");
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
+    CHECK(heard == "[Host] Warn: ?[2J油??\n");
 }

@@ -10,6 +10,7 @@
 #include <mutex>
 #include <thread>
 
+#include "base/Binary.hpp"
 #include "engine/net/Http.hpp"
 #include "tests/Test.hpp"
 
@@ -266,4 +267,72 @@ TEST_CASE("The internal server is used like any other one") {
     for (int i = 0; i < 5; ++i) http.Step(i == 0 ? 21 : 0.3f);
     REQUIRE(again.IsSettled());
     CHECK(again.Take().Body == "second");
+}
+
+TEST_CASE("A server's requests wait for each other, and those that the player waits for are sent first") {
+    struct Silent : HttpTransport {
+        std::vector<std::shared_ptr<HttpCall>> Calls;
+        void Send(std::shared_ptr<HttpCall> call) override { Calls.push_back(std::move(call)); }
+        void Step() override {
+            std::erase_if(Calls, [](const auto& call) { return !call->IsWanted(); });
+        }
+    };
+    Http http;
+    auto made = std::make_unique<Silent>();
+    Silent& host = *made;
+    http.SetTransport("http://", std::move(made));
+    const auto account = http.OpenAccount();
+    const auto send = [&](const std::string& url, bool isAwaited = false) {
+        auto sent = http.Send({.Url = url, .TimeoutSeconds = 20, .Account = account, .IsAwaited = isAwaited});
+        sent.Watch();
+        return sent;
+    };
+    for (int i = 0; i < 60; ++i) send("http://host" + std::to_string(i));
+    http.Step(0.1f);
+    CHECK(host.Calls.size() == HttpAccount::MostRequests);
+    const auto move = send("http://host/move", true);
+    http.Send({.Url = "http://publisher"}).Watch();
+    CHECK(host.Calls.back()->Request.Url == "http://publisher");
+    host.Calls.pop_back();
+
+    http.Step(19.5f);
+    CHECK_FALSE(move.IsSettled());
+    http.Step(1);  // the first requests time out
+    http.Step(0.1f);
+    http.Step(0.1f);
+    REQUIRE(host.Calls.size() == HttpAccount::MostRequests);
+    CHECK(host.Calls.front()->Request.Url == "http://host/move");
+    http.Step(19);  // its time limit began when it was sent
+    host.Calls.front()->Answer({200, {}, "done"});
+    http.Step(0.1f);
+    CHECK(move.Take().Body == "done");
+}
+
+TEST_CASE("A server can't send more than its account holds, in whatever form") {
+    constexpr size_t Much = 12 << 20;
+    const std::string ok = "HTTP/1.1 200 OK\r\nConnection: close\r\n";
+    const Base::Bytes packed = Base::GzipCompress(Base::Bytes(Much));
+    std::string trailers;
+    while (trailers.size() < Much) trailers += "X-More: " + std::string(1000, 'x') + "\r\n";
+    const std::string answers[]{
+        ok + "\r\n" + std::string(Much, 'x'),
+        ok + "Content-Encoding: gzip\r\n\r\n" + std::string(packed.begin(), packed.end()),
+        ok + "Transfer-Encoding: chunked\r\n\r\n2\r\nok\r\n0\r\n" + trailers + "\r\n",
+    };
+    for (const std::string& answer : answers) {
+        CAPTURE(answer.substr(0, 90));
+        Server server({answer});
+        Http http;
+        const auto account = http.OpenAccount();
+        CHECK(WaitFor(http, {.Url = server.Url, .Account = account}).Response.Failure == HttpFailure::TooLarge);
+        CHECK(account->IsEmpty());
+        http.Step(3600);  // an empty account isn't refilled
+        CHECK(WaitFor(http, {.Url = server.Url, .Retries = 3, .Account = account}).Response.Failure ==
+              HttpFailure::TooLarge);
+        CHECK(server.Calls == 1);
+        CHECK(WaitFor(http, {.Url = server.Url}).Resolved);  // requests without an account have other limits
+    }
+    Server redirecting({"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:9/\r\nContent-Length: 0\r\n\r\n"});
+    Http http;
+    CHECK(WaitFor(http, {.Url = redirecting.Url, .Account = http.OpenAccount()}).Response.Status == 302);
 }

@@ -14,7 +14,7 @@ void DisplayPopupOnRequestException(const std::exception& error, bool debug) {
     Base::Log("PromiseExtensions").Error("{}", error.what());
     if (request->Response.Status != 400) return;
     const std::string& answer = request->Response.Body;
-    if (Localization::KeyExists(answer)) {
+    if (Localization::IsRefusal(answer)) {
         GlobalPopup::Display(Localization::GetString(answer));
     } else if (debug && !answer.empty()) {
         GlobalPopup::Display(Engine::PlainText(answer));

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
+#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 void Localization::AddEntries(const LocalizationLanguage& language) {
@@ -40,7 +41,7 @@ std::string Localization::GetString(std::string_view key) {
     }
     if (const std::string* text = languageEntries.Find(key)) return *text;
     Base::Log("Localization").Error("Could not find localization string for key: {}", key);
-    return "MISSING KEY: " + std::string(key);
+    return "MISSING KEY: " + Engine::PlainText(key);  // the key may contain a name from a server
 }
 
 std::string Localization::GetString(std::string_view key, const Values& values) {
@@ -110,6 +111,10 @@ std::string Localization::Fill(std::string_view text, const Values& tags, const 
 }
 
 bool Localization::KeyExists(std::string_view key) { return languageEntries.Contains(key); }
+
+bool Localization::IsRefusal(std::string_view key) {
+    return CurrentLanguage && CurrentLanguage->GetRoot().refusals.Contains(key);
+}
 
 std::vector<std::string> Localization::FindKeysNumbered(std::string_view prefix) {
     std::vector<std::string> keys;

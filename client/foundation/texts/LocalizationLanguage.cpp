@@ -59,6 +59,7 @@ std::string LocalizationLanguage::Read(const std::filesystem::path& folder, Loca
         try {
             if (file.stem() != "language") {
                 AddEntries(Base::ReadText(file), language.entries);
+                if (file.stem() == "server") AddEntries(Base::ReadText(file), language.refusals);
                 continue;
             }
             const auto about = nlohmann::json::parse(Base::ReadText(file));

@@ -15,6 +15,7 @@ struct LocalizationLanguage {
     std::string fontOverride, dyslexicFriendlyFont;  // text styles from data/fonts; empty: none
     const LocalizationLanguage* parentLanguage = nullptr;
     SerializableDictionary<std::string> entries;
+    SerializableDictionary<std::string> refusals;  // the entries of server.json, which servers may show by their keys
     std::string languageName, languageCode;
 
     // Returns the language's name. A variant of a language uses the name of its parent.

@@ -1,11 +1,16 @@
 #include "client/menus/hub/ListedRules.hpp"
 
+#include <algorithm>
+
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/online/Refusals.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
+
+constexpr size_t MostRules = 30;  // the number of definitions that are kept in memory
 
 std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
     return {game.DefinitionName, game.DefinitionVersion};
@@ -15,19 +20,22 @@ std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game
 
 void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                         const std::function<void()>& haveCome) {
+    std::erase_if(definitions, [&](const auto& known) {
+        return std::ranges::find(campaigns, known.first, GetDefinitionName) == campaigns.end();
+    });
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto name = GetDefinitionName(game);
-        if (IsDamaged(game) || !definitions.try_emplace(name).second) continue;
+        if (IsDamaged(game) || definitions.size() >= MostRules || !definitions.try_emplace(name).second) continue;
         MultiplayerDefinitions::ForCurrentServer()
             .GetCampaign(name.first, name.second)
             .Then(owner,
                   [this, name, haveCome](const Campaign::CampaignPtr& definition) {
                       definitions[name] = definition;
-                      trouble.clear();
                       haveCome();
                   })
             .Catch(owner, [this, name, haveCome](const std::exception& error) {
-                definitions.erase(name);
+                // Rules that this version of the game can't read aren't requested again.
+                if (dynamic_cast<const Engine::HttpError*>(&error)) definitions.erase(name);
                 trouble = ExplainRefusal(error);
                 Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
                 haveCome();

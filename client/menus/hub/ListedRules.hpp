@@ -14,12 +14,12 @@ namespace Gushmere::Client {
 // Loads the rules of all listed campaigns. They are necessary to determine whose turn it is.
 class ListedRules {
 public:
-    // Requests the rules that are still missing, and calls `haveCome` when some have arrived. Failed requests are
-    // repeated at the next call.
+    // Requests the rules that are still missing, and calls `haveCome` when some have arrived. Must be called once for
+    // each new list, because it also repeats failed requests.
     void Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                const std::function<void()>& haveCome);
     void Forget() { *this = {}; }
-    // Returns why some rules are missing; empty if none are missing.
+    // Returns why rules were last missing.
     const std::string& GetTrouble() const { return trouble; }
 
     // Returns whether the server has marked the game as damaged. The server then lists the game without its rules.
@@ -30,7 +30,7 @@ public:
     LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;
 
 private:
-    // The rules of each campaign. An entry is null while its rules are being requested.
+    // The rules of each campaign. An entry is null if its rules are being requested or can't be read.
     std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;
     std::string trouble;
 };

@@ -189,10 +189,11 @@ TEST_CASE("refusals are shown if the game has a text for them") {
         bool Debug;
         size_t Popups;
     };
-    for (const Case& c : {Case{400, "quit_confirmation", false, 1},
+    for (const Case& c : {Case{400, "friend_yourself", false, 1},
+                          {400, "quit_confirmation", false, 0},  // a text of the game that no server may show
                           {400, "<b>SQL", false, 0},
                           {400, "<b>SQL", true, 1},
-                          {500, "quit_confirmation", false, 0}}) {
+                          {500, "friend_yourself", false, 0}}) {
         Engine::HttpResponse response;
         response.Status = c.Status;
         response.Body = c.Body;

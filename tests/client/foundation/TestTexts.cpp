@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/text/RichText.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -52,7 +53,7 @@ TEST_CASE("placeholders in a text are filled in one pass") {
     CHECK_THROWS_WITH(Localization::GetString("sold", {"who", "Anna", "price"}),
                       "Missing value for key value pair!\nValues must be a multiple of two");
     CHECK_THROWS_WITH(Localization::ReplaceTags("", {"a"}, {}), "tags and values should be of same length.");
-    CHECK(Localization::GetString("nothing") == "MISSING KEY: nothing");
+    CHECK(Localization::GetString("nothing") == "MISSING KEY: " + Engine::PlainText("nothing"));
     CHECK(game.TakeLines("Could not find localization string for key: nothing") == 1);
 }
 

@@ -118,4 +118,51 @@ TEST_CASE("A server that lies in every answer neither freezes nor fills the game
     }
 }
 
+// MINUTES=10 sets the simulated time for each kind of server.
+TEST_CASE("A server can't fill the game's memory or disk, and one with many long games is never cut off") {
+    const unsigned minutes = ReadNumber("MINUTES", 1), seed = ReadSeed(2, "LIAR");
+    Testing::TestServer server([](Server::Settings& settings) { settings.PublicCampaign = "gushmere_online"; });
+    Victim game(server, seed / 2 * 2);
+    game.Host->IsCrowded = true;
+    const auto getTime = [&] { return ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - game.Host->OwnSeconds; };
+    double frameBegan = getTime(), longestFrame = 0;
+    const auto watching = game.App.FrameBegan.Subscribe([&](auto&, auto&) {
+        longestFrame = std::max(longestFrame, getTime() - frameBegan);
+        frameBegan = getTime();
+    });
+    constexpr double Refill = Engine::HttpAccount::BytesPerSecond;
+    size_t memory = 0, disk = 0;
+    for (const double waste : {0.0, 0.9 * Refill, 20 * Refill}) {
+        CAPTURE(waste);
+        game.Host->Waste = waste;
+        game.Server.ForgetIdentities();
+        bool isCutOff = false;
+        double longest = 0;
+        size_t mostMemory = 0, mostDisk = 0;
+        const double end = game.App.GetWallTime() + 60.0 * minutes;
+        for (int i = 1; game.App.GetWallTime() < end; ++i) {
+            const int levels = game.Levels;
+            longestFrame = 0;
+            game.PressSomething();
+            if (levels == game.Levels) longest = std::max(longest, longestFrame);  // a test plays a level in one frame
+            if (i % 40 != 0) continue;
+            mostMemory = std::max(mostMemory, GetMemory());
+            mostDisk = std::max(mostDisk, GetSize(game.UserFolder));
+            if (game.TakeLines("has sent too much") == 0) continue;
+            isCutOff = true;
+            game.Server.ForgetIdentities();  // the player tries the server again
+        }
+        MESSAGE(waste, " bytes/s: ", mostMemory, " MB of memory, ", mostDisk >> 20, " MB on the disk, ", longest,
+                " s for the longest frame");
+        CHECK(isCutOff == (waste > Refill));
+        CHECK(longest < 1);
+        if (waste == 0) {
+            memory = mostMemory;
+            disk = mostDisk;
+        }
+        CHECK(mostMemory < memory + 200);
+        CHECK(mostDisk < disk + (50 << 20));
+    }
+}
+
 }  // namespace Gushmere::Client

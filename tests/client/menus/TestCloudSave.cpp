@@ -53,8 +53,8 @@ struct CloudLine : Engine::HttpTransport {
     int Uploads = 0;  // how many copies of the saves were sent
     int Delay = 0;    // the number of frames after which the server's copy of the saves arrives
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, key, avoids] =
-            call->Request;
+        const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, payer, awaited, key,
+                     avoids] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});

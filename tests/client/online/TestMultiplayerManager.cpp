@@ -2,11 +2,15 @@
 #include <fstream>
 #include <list>
 
+#include "base/Binary.hpp"
+#include "base/Keys.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/multiplayer/Sites.hpp"
+#include "core/records/Json.hpp"
 #include "tests/FullDisk.hpp"
 #include "tests/client/ServedGame.hpp"
 
@@ -166,6 +170,51 @@ TEST_CASE("Secrets are only sent over safe connections") {
     ServedGame game;
     const auto elsewhere = game.Server.Ask(Endpoints::GetMatchResult, {{"match", "1"}}, {}, {.Server = "https://two"});
     CHECK_THROWS_WITH(elsewhere.Take(), "This server's identity couldn't be confirmed.");
+}
+
+TEST_CASE("A server at home can name other servers there, but no paths on other devices") {
+    struct Home : Engine::HttpTransport {
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            const std::string& url = call->Request.Url;
+            if (url.starts_with(Named)) AvoidsHome = call->Request.AvoidsPrivateNetworks;
+            const Base::SigningKey key("made up");
+            const std::string site = Multiplayer::NormalizeAddress(url.substr(0, url.find("/halvane")));
+            const bool isQuestion = url.ends_with("/question");
+            call->Answer({.Status = 200,
+                          .Body = isQuestion
+                                      ? ToJson(Models::LoginQuestion{
+                                            key.Public, "who?", key.Sign(Multiplayer::MakeLoginText(site, "who?"))})
+                                      : ToJson(Models::GameServer{Named}),
+                          .IsFromPrivateNetwork = true});
+        }
+        std::string Named;
+        bool AvoidsHome = false;
+    };
+    ServedGame game;
+    auto made = std::make_unique<Home>();
+    Home& home = *made;
+    game.App.Http.SetTransport("http://", std::move(made));
+    REQUIRE(game.Server.SetBaseURL("http://192.168.0.7:8190"));
+    const auto ask = [&](const std::string& server) {
+        const auto asked = game.Server.Ask(Endpoints::GetGameServer, {{"gameid", "1"}}, {}, {.Server = server});
+        CHECK(game.Answers(asked));
+        asked.Watch();
+    };
+    REQUIRE(game.Answers(game.Server.Ask(Endpoints::GetLatestGameVersion, {{"platform", "1"}})));
+    const auto makeLogin = [](const std::string& claims) {
+        const auto bytes = std::span(reinterpret_cast<const uint8_t*>(claims.data()), claims.size());
+        return Models::HalvaneAuthUserResponse{"e30." + Base::ToBase64(bytes) + ".x", "Ada", 13, false, "ABCDEFGH"};
+    };
+    CHECK_THROWS(game.Server.SetSession(makeLogin(R"({"exp":999999999999999})")));  // beyond the year 9999
+    game.Server.SetSession(makeLogin(R"({"exp":9999999999})"));
+    for (const auto& [named, avoidsHome] :
+         {std::pair("http://192.168.0.9:8190", false), std::pair("http://192.168.0.9/reboot", true)}) {
+        CAPTURE(named);
+        home.Named = named;
+        ask("");
+        ask(named);
+        CHECK(home.AvoidsHome == avoidsHome);
+    }
 }
 
 TEST_CASE("A player's saves are available on every server") {

@@ -58,7 +58,7 @@ TEST_CASE("an answer that could fill the memory or freeze the game is refused be
                             list(3, R"({"Username":")" + std::string(5'000, '\\') + "\"}"),
                             std::string(50, '[') + std::string(50, ']'),
                             "[/*\"*/" + list(100'000, "{}") + "]",
-                            "[" + std::string(5 << 20, ' ') + "]",
+                            list(200, "{\"a\":" + list(200, "1") + "}"),
                             list(3, R"({"Username":"open)")};
     for (const std::string& text : bad) {
         CAPTURE(text.substr(0, 50));
