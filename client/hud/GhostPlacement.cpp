@@ -68,21 +68,10 @@ const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition
     return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
 }
 
-// Returns the pointer's position in the world. Ignores small movements of the camera, which sinks slowly and shakes
-// during explosions, so that an object can be held still.
-Vec2 GhostPlacement::FindFinger() {
-    constexpr float MostDrift = 2;
-    const CameraController& camera = CameraController::Of(GetScene());
-    const PixelPoint pointer = GetApp().Input.GetPointer();
-    const Vec2 now = camera.GetCamera().ToWorld(pointer);
-    const bool isStill = pointer == stillPointer && !camera.isEdgeScrolling && Distance(now, stillFinger) < MostDrift;
-    if (!isStill) stillFinger = now;
-    stillPointer = pointer;
-    return stillFinger;
-}
-
 void GhostPlacement::Update() {
-    BuyButton* button = TimeManager::Of(GetScene()).BlocksPointer() ? nullptr : FindPlacing();
+    const bool isBlocked = TimeManager::Of(GetScene()).BlocksPointer(),
+               wasBlocked = std::exchange(isCovered, isBlocked);
+    BuyButton* button = isBlocked ? nullptr : FindPlacing();
     ghost->GetNode().SetActive(button != nullptr);
     if (!button) {
         circle->GetNode().SetActive(false);
@@ -95,8 +84,9 @@ void GhostPlacement::Update() {
     }
     lastPlacing = button;
     lastHeld = lastInSeries = GetClock().RealTime;
-    if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
-    const Vec2 finger = FindFinger();
+    // The key press that closes a menu doesn't cancel the placement as well.
+    if (InputManager::Instance()->Cancel.WasPressed && !wasBlocked) return PlacementMode::Of(GetScene()).Leave(*button);
+    const Vec2 finger = CameraController::Of(GetScene()).FindUnder(GetApp().Input.GetPointer());
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
     const bool fits = IsInBand(*button, finger) && button->Fits(at);
@@ -160,7 +150,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isCarried ? GetApp().Pointers.IsOverInterface(touch.Position)
                   : ClickGuard::Of(GetApp()).IsOverKnown(touch.Position))
         return;
-    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
+    const Vec2 finger = CameraController::Of(GetScene()).FindUnder(touch.Position);
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button.Follow(at);  // moves the object to the pointer's latest position
     const bool fits = IsInBand(button, finger) && button.Fits(at);
@@ -192,7 +182,7 @@ void GhostPlacement::ExplainEmptySelection() {
     const bool isLimited = !lastPlacing->IsAvailable(), isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
-        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
+        const Vec2 finger = CameraController::Of(GetScene()).FindUnder(touch.Position);
         if (!IsInBand(*lastPlacing, finger)) continue;
         // Ignores a second click on the building that was just placed.
         if (!lastPlacing->placesMultiple && !lastPlacing->Fits(GushmereHelper::Of(GetScene()).ToGamePosition(finger)))

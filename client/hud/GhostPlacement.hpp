@@ -28,7 +28,6 @@ public:
     void Update() override;
 
 private:
-    Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
     // Returns the text key of the reason why the object can't be placed here, or null if it can.
     const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;
@@ -40,11 +39,11 @@ private:
     void ExplainEmptySelection();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
-    Engine::PixelPoint stillPointer;
-    Engine::Vec2 stillFinger, crossedAt;
+    Engine::Vec2 crossedAt;
     float crossedSeconds = 0;
     std::optional<int> placingTouch;  // the finger that holds the object
     bool isCarried = false;           // whether the object was dragged from the HUD
+    bool isCovered = false;           // whether a menu is open
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // the last selected button
     double lastHeld = 0;

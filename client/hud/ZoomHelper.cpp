@@ -39,7 +39,7 @@ public:
 
     bool ShouldShowScopeView() {
         if (PipePlanner::Of(GetScene()).GetNode().IsActive()) return true;
-        if (GetApp().Input.GetTouches().empty()) return false;
+        if (!GetApp().Input.HasPointer()) return false;
         const BuyButton* placing = GhostPlacement::Of(GetScene()).FindPlacing();
         const bool isScanner = dynamic_cast<const BuyScannerButton*>(placing);
         const bool isMole = dynamic_cast<const BuyMoleButton*>(placing);
@@ -50,7 +50,7 @@ public:
 
     void LateUpdate() override {
         const PixelPoint pointer = GetApp().Input.GetPointer();
-        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(pointer);
+        const Vec2 finger = CameraController::Of(GetScene()).FindUnder(pointer);
         const bool isShown = ShouldShowScopeView() && finger.Y < 0 && !GetApp().Pointers.IsOverInterface(pointer);
         scope->SetActive(isShown);
         ShowWords(isShown);

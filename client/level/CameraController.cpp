@@ -261,7 +261,7 @@ void CameraController::HandleTouch(const Touch& touch) {
         if (isZoomedIn) {
             ZoomOut();
         } else {
-            ZoomIn(GetCamera().ToWorld(touch.Position));
+            ZoomIn(FindUnder(touch.Position));
         }
     }
 }

@@ -17,7 +17,7 @@ public:
                      (float, edgeScrollSpeed, 45), (float, mouseScrollSpeed, 2.7f),
                      (float, deepModeKeyboardScrollSpeed, 15),  // in notches of the mouse wheel per second
                      (float, panningThreshold, 5),              // in pixels of a screen with 160 dots per inch
-                     (float, shakeFalloff, 2.5f),               // in world units per second
+                     (float, shakeFalloff, 50),                 // in world units per second
                      (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
 
     static CameraController& Of(Engine::Scene& scene);
@@ -44,6 +44,9 @@ public:
     void CancelDoubleTap() { isTap = false; }  // the last tap had another effect, so it can't begin a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
+    // Returns the position in the world below a pixel, as if no explosion shook the view. The player's hand doesn't
+    // shake, so nothing that follows the pointer may either.
+    Engine::Vec2 FindUnder(Engine::PixelPoint pixel) const { return GetCamera().ToWorld(pixel) - shakeOffset; }
     // Returns the nearest position at which a text of this width is completely visible.
     Engine::Vec2 KeepInView(Engine::Vec2 middle, float width) const;
     Engine::Vec2 ClampPosition(Engine::Vec2 position, float factor) const;

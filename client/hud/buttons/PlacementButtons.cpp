@@ -6,8 +6,10 @@
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/views/Digging.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -96,9 +98,17 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
+    ScannerGhost* ghost = Placed();
+    if (!ghost) return;
+    const GamePosition before = ghost->Position;
     // Hides the preview outside the land while the ground at the pointer isn't open yet. Otherwise, its radius and
     // price would grow.
-    if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
+    ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
+    // The view sinks as the ground opens. The preview counts as still while the player's hand is, and keeps growing.
+    const Engine::PixelPoint pointer = GetApp().Input.GetPointer();
+    const bool isStill = std::exchange(lastPointer, pointer) == pointer;
+    if (isStill && !CameraController::Of(GetScene()).isEdgeScrolling)
+        ghost->PreviousPosition = ghost->PreviousPosition + (ghost->Position - before);
 }
 
 bool BuyScannerButton::Buy(GamePosition) {

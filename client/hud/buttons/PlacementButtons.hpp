@@ -99,6 +99,7 @@ private:
     Engine::VoiceId growing = 0;
     float lastRadius = 0;
     double lastGrowth = -1;
+    Engine::PixelPoint lastPointer;
 };
 
 }  // namespace Gushmere::Client

@@ -10,7 +10,7 @@ class DynamiteMoleBehaviour : public LevelView<Dynamite> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, charge),
                      (Engine::Child<Engine::Node>, targetIndicator), (Engine::Child<PanelHighlight>, groundHighLight),
-                     (Engine::Child<PanelHighlight>, groundHighLightDynamite), (float, screenShakeIntensity, 1))
+                     (Engine::Child<PanelHighlight>, groundHighLightDynamite), (float, screenShakeIntensity, 20))
 
     void Update() override;
     void Disabled() override;

@@ -106,18 +106,15 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// Updates the planned pipe in each frame. If the view can be scrolled, it may move while the finger rests; the pipe's
-// end then stays under the finger.
+// Updates the planned pipe in each frame. The view may move while the finger rests; the pipe's end stays under it.
 void ElbowScript::UpdatePlan() {
-    const CameraController& camera = CameraController::Of(GetScene());
-    if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);
+    PointAt(finger);
     PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
 }
 
 void ElbowScript::PointAt(PixelPoint point) {
     finger = point;
-    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
-    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(camera.ToWorld(point));
+    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(CameraController::Of(GetScene()).FindUnder(point));
 }
 
 bool ElbowScript::MayUsePointer() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
@@ -138,7 +135,7 @@ void ElbowScript::UpdateColors() {
                               : company                                 ? "Right"
                               : elbow.HasDrill                          ? "Rock"
                                                                         : "Open";
-    const bool isHovered = isPressed && !isPlanning;
+    const bool isHovered = isPressed && !isPlanning && !isCanceled;
     const auto look = [&](bool isConverter) { return isHovered ? "Mouseover" : isConverter ? "Converter" : usual; };
     const Palettes& palettes = *Palettes::Instance();
     const Color inner = palettes.Get("level", "Elbow" + look(elbow.Converter() && UsesHeat()) + "Fill");
@@ -218,7 +215,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isLifted = std::none_of(touches.begin(), touches.end(), [&](const Touch& touch) {
         return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system has cancelled the touch
     });
-    const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
+    const Vec2 place = CameraController::Of(GetScene()).FindUnder(event.Position);
     constexpr double LongestTap = 0.25;  // in seconds; a longer press was meant for the valve
     const bool isTap =
         isLifted && !isPlanning && !isCanceled && MayUsePointer() && GetClock().RealTime - pressedAt < LongestTap;
