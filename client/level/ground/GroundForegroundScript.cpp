@@ -262,10 +262,8 @@ void ForegroundCover::Created() {
         const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
             if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
-            // Whether the cell belongs to the land beside the level, where digging isn't possible.
-            const bool isNeighbours = u < 0 || u >= ground.USize;
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth + (isNeighbours ? 0.45f : 0)));
+                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
             }
         }
     }

@@ -96,7 +96,7 @@ private:
             particles.Recipe = "embers";
             particles.StartTint = palettes.Get("level", "LavaParticleColor");
             particles.SetMesh(corners);
-            particles.WarmUp = 3;
+            particles.WarmUp = 6;
         });
     }
 

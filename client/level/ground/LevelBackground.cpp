@@ -41,7 +41,7 @@ public:
     }
 
     Rect GetBounds() const override {
-        constexpr float Height = 60;
+        constexpr float Height = 1000;  // enough for windows that are several times as high as wide
         const float top = (1 - Sky->Pivot.Y) * Sky->Size.Y / GetScene().PixelsPerUnit;
         return Rect::At({-WorldWidth / 2, top}, {WorldWidth, Height});
     }

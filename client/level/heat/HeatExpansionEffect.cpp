@@ -21,13 +21,21 @@ void MakeFan(Mesh& mesh, Vec2 apex, const std::vector<Vec2>& rim) {
 void HeatExpansionEffect::Bound() {
     CreateMesh();
     Listen(Shown().Well()->WellShapeUpdated, &HeatExpansionEffect::CreateMesh);
-    gas->GetNode().SetPosition(ToWorld(Shown().Well()->Position) - GetNode().GetPosition());
 }
 
 void HeatExpansionEffect::CreateMesh() {
+    const Well& well = *Shown().Well();
     std::vector<Vec2> rim;
-    for (const GamePosition& corner : Shown().Well()->Corners) rim.push_back(ToWorld(corner) - GetNode().GetPosition());
+    for (const GamePosition& corner : well.Corners) rim.push_back(ToWorld(corner) - GetNode().GetPosition());
     MakeFan(fan->Mesh, {}, rim);
+    constexpr float Inside = 0.8f;  // the part of the well within its walls
+    const Vec2 middle = ToWorld(well.Position) - GetNode().GetPosition();
+    std::vector<Vec2> cave;
+    for (size_t i = 0; i < rim.size(); ++i) {
+        const Vec2 next = rim[(i + 1) % rim.size()];
+        cave.insert(cave.end(), {middle, Lerp(middle, rim[i], Inside), Lerp(middle, next, Inside)});
+    }
+    gas->SetMesh(cave);
 }
 
 void HeatExpansionEffect::Update() {
@@ -37,7 +45,7 @@ void HeatExpansionEffect::Update() {
     const Color color = palettes.Get("level", "HeatGasGrowth");
     fan->Effect = Effect::Wave(color, color, palettes.Get("level", "HeatGasGrowth2"),
                                static_cast<float>(std::fmod(GetClock().WorldTime * effectSpeed, 600.0)));
-    const bool converts = supply.Oil > 0 && HeatConversionEnabled(GetLevel().Config()) && !GetScene().IsPaused();
+    const bool converts = supply.Oil > 0 && HeatConversionEnabled(GetLevel().Config());
     if (converts && !gas->IsPlaying()) PlaySound("level/oil_converted");
     gas->SetPlaying(converts);
 }

@@ -56,8 +56,7 @@ void PipeGraphic::Draw(Painter& painter) {
         DrawTube(painter, 0, Length, Now);
         DrawOil(painter);
         DrawBubbles(painter, {gas, Gas, gasPhase}, 0, Length, Now.Width);
-        DrawBubbles(painter, wet, 0, Length, Now.Width);
-        if (Upgraded <= 0) return;
+        if (Upgraded <= 0) return DrawBubbles(painter, wet, 0, Length, Now.Width);
         DrawTube(painter, 0, Upgraded * Length, Next);
         DrawBubbles(painter, wet, 0, Upgraded * Length, Next.Width);
         DrawDrill(painter, Upgraded * Length, 1);

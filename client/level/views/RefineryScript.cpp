@@ -7,6 +7,7 @@
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -141,14 +142,24 @@ void RefineryScript::UpdateButton() {
     tooltipText->Text = refinery.HasExploded ? cost : Localization::GetString(hint);
     const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
     words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");
-    constexpr float AboveWreck = 12.1f, AboveChimney = 16;
-    Node& above = *words->GetNode().GetParent();
-    above.SetPosition({above.GetPosition().X, refinery.HasExploded ? AboveWreck : AboveChimney});
+    PlaceWords();
     words->Text.clear();
     if (refinery.HasExploded && rules.RefineryRepairable) words->Text = cost;
     if (!refinery.IsOverheating) return;
     const bool isFull = refinery.HasRequiredWaterSupply() && !refinery.HasFreePetrolStorage();
     words->Text = Localization::GetString(isFull ? "refinery_petrol_full" : "refinery_overheating");
+}
+
+// Places the warning above the refinery, or beside it when the whole ground is open and the toolbar covers that place.
+void RefineryScript::PlaceWords() {
+    constexpr float AboveWreck = 12.1f, AboveChimney = 16, Middle = 1.62f, Toolbar = 10.5f;
+    constexpr Vec2 Beside{21, 7};
+    const CameraController& camera = CameraController::Of(GetScene());
+    const float highest = camera.GetCamera().GetView().Max.Y - Toolbar * camera.zoomFactor();
+    const float above = Shown().HasExploded ? AboveWreck : AboveChimney;
+    const float inwards = Shown().Position > 0 ? -Beside.X : Beside.X;
+    const bool fits = above * body->GetScale().Y < highest;
+    words->GetNode().GetParent()->SetPosition(fits ? Vec2{Middle, above} : Vec2{inwards, Beside.Y});
 }
 
 void RefineryScript::UpdateHeat() {
@@ -175,6 +186,7 @@ void RefineryScript::UpdateParticles() {
     smoke->SizeFactor = isBlack ? 1.6f : 1;
     if (isBlack) smoke->RateFactor *= 2;
     keep(*smoke, refinery.IsProducingPetrol || isBlack);
+    keep(*conversion, refinery.Enabled && !refinery.HasExploded);
     keep(*fire, refinery.IsBurningOil);
     keep(*steam, refinery.IsEvaporatingWater || refinery.IsOverheating);
     keep(*oilLeak, refinery.IsLeakingOil);

@@ -22,6 +22,7 @@ public:
                      (Engine::Child<Engine::Image>, overheatTimerFill), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Label>, tooltipText), (Engine::Child<Engine::Particles>, smoke),
                      (Engine::Child<Engine::Particles>, fire), (Engine::Child<Engine::Particles>, steam),
+                     (Engine::Child<Engine::Particles>, conversion),
                      (Engine::Child<Engine::Particles>, oilLeak), (Engine::Child<Engine::Particles>, petrolLeak),
                      (Engine::Child<Engine::Particles>, waterLeak), (float, maxOverheatAlpha, 0.5f),
                      (float, boostStartHoldDuration, 0.5f),    // in seconds
@@ -40,6 +41,7 @@ private:
     void UpdateTanks();
     void UpdateHeld();
     void UpdateButton();
+    void PlaceWords();
     void UpdateHeat();
     void UpdateParticles();
     void UpdateSounds();
