@@ -25,11 +25,11 @@ TimeManager::Pause TimeManager::Hold() {
 
 void TimeManager::SetPause(bool pause, bool requestedByUser, bool pauseAudio) {
     if (pause == IsGamePaused()) return;
-    WasRequestedByUser = requestedByUser;
     Engine::Node& root = scene.GetRoot();
     PauseHolder* holder = root.Get<PauseHolder>();
     (holder ? *holder : root.Add<PauseHolder>()).Held = pause ? Hold() : Pause();
     if (pause && !pauseAudio) scene.GetApp().Audio.SetPaused(false);
+    if (requestedByUser) PauseRequested.Raise(*this, pause);
 }
 
 TimeManager::Pause TimeManager::HoldClock() {

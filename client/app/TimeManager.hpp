@@ -24,7 +24,8 @@ public:
     // Pause the scene, or let it continue unless somebody else still holds it. Without `pauseAudio`, the sound goes on.
     void SetPause(bool pause, bool requestedByUser, bool pauseAudio);
     void TogglePause() { SetPause(!IsGamePaused(), true, true); }
-    bool WasRequestedByUser = false;  // whether the player asked for the last change by SetPause
+    // Raised by SetPause if the player asked for the change; passes whether the scene pauses.
+    Base::Event<TimeManager, bool> PauseRequested;
     bool BlocksPointer() const { return !hand.expired(); }
 
 private:

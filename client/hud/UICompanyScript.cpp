@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/app/TimeManager.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -58,11 +57,15 @@ void UICompanyScript::Bound() {
     });
     // One buyer is enough for the sound, which is the same for all.
     if (CompanyIndex(GetLevel().Data(), Shown()) == 0)
-        Listen(GetLevel().WagonOperationChanged, [this] { PlaySound("level/company_wagons"); });
+        Listen(GetLevel().WagonOperationChanged, [this] {
+            const double now = GetClock().RealTime;
+            if (std::exchange(wagonsHeardAt, now) != now) PlaySound("level/company_wagons");
+        });
     Listen(Shown().CompanyStartedChangingProduct, [this] {
         PlaySound("level/company_change_start");
         if (GetLevelScript().PlaySounds()) {
-            changeVoice = GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"));
+            changeVoice =
+                GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"), {.PlaysWhilePaused = false});
         }
         if (!GetLevel().IsReplay)
             LevelHints::Of(GetScene()).AnnounceBuyerChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
@@ -212,11 +215,9 @@ void UICompanyScript::TurnByMouseWheel() {
     const bool isOff = Settings::CompanyMousewheel.IsOn();
     mouseScrollIconParent->SetActive(!isOff && TakesInput() && GetApp().Input.IsMouse());
     const float turn = InputManager::Instance()->CompanyScroll.Value;
-    const float pointer = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer()).X;
+    const float pointer = CameraController::Of(GetScene()).FindUnder(GetApp().Input.GetPointer()).X;
     const bool isHere = GetLevel().Data().Companies.Count() == 1 || IsLeft() == (pointer <= 0);
-    if (turn == 0 || isOff || !isHere || !controls->IsActive() || !TakesInput() ||
-        TimeManager::Of(GetScene()).BlocksPointer())
-        return;
+    if (turn == 0 || isOff || !isHere || !controls->IsActive() || !TakesInput() || GetScene().IsPaused()) return;
     notches += turn;  // touchpads report fractions of a notch
     for (; notches >= 1; --notches) AddWagon();
     for (; notches <= -1; ++notches) RemoveWagon();
@@ -231,7 +232,7 @@ void UICompanyScript::UpdateGas() {
     priceText->Tint = sells && std::fmod(GetClock().Time, 2.0 * flashDuration) < flashDuration ? red : ink;
     Audio& audio = GetApp().Audio;
     if (sells && !gasVoice && GetLevelScript().PlaySounds()) {
-        gasVoice = audio.Play(audio.GetSound("level/company_sell_gas"));
+        gasVoice = audio.Play(audio.GetSound("level/company_sell_gas"), {.PlaysWhilePaused = false});
     } else if (!sells && gasVoice) {
         audio.FinishLoop(std::exchange(gasVoice, 0));
     }

@@ -60,6 +60,7 @@ private:
     HeldPress press;  // the button for more or fewer wagons, while it is held
     float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
+    double wagonsHeardAt = -1;  // wagons that change their buyer in the same frame make a single sound
     bool isDragging = false;
     int wheelShows = -1;
     float notches = 0;  // how far the mouse wheel was turned since the last wagon

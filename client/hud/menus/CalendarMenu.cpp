@@ -133,7 +133,7 @@ std::string DescribeReturn(const Level& level) {
 
 // Describes the current fine. Oil that is spilt before the land has been cleared will increase it.
 std::string DescribeFine(const Level& level) {
-    const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
+    const double fine = level.Stats ? std::floor(level.Stats->SpillageFine.Double()) : 0;
     const bool spills = std::ranges::any_of(
         level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
     if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";

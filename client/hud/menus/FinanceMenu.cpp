@@ -123,7 +123,7 @@ void FinancesButton::UpdateText(bool immediate) {
     const LevelData& data = GetLevel().Data();
     moneyDisplay->DisplayValue((data.Money - data.LentMoney).Float(), immediate);  // without what a lesson has lent
     // The fine is paid at the end of the year, but is already subtracted here.
-    const double amount = GetLevel().Stats ? std::ceil(GetLevel().Stats->SpillageFine.Double()) : 0;
+    const double amount = GetLevel().Stats ? std::floor(GetLevel().Stats->SpillageFine.Double()) : 0;
     fine->GetNode().SetActive(amount > 0);
     fine->Text = Localization::GetString("money_fine", {"amount", FormatMoney(-amount)});
 }

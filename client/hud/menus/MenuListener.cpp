@@ -41,6 +41,10 @@ void MenuListener::Created() {
     Listen(GetApp().FocusLost, [this] {
         if (!AnyMenuOpen() && !GetLevel().Data().Done) OpenMenu("pauseMenu");
     });
+    Listen(TimeManager::Of(GetScene()).PauseRequested, [this](TimeManager&, bool pauses) {
+        if (!pauses) return CloseCurrentMenu();
+        if (!AnyMenuOpen()) OpenMenu("pauseMenu");
+    });
 }
 
 // Opens the pause menu when a level is continued, so that the player can look around before time passes.
@@ -61,7 +65,8 @@ void MenuListener::Update() {
 
 void MenuListener::LateUpdate() {
     wasOpen = AnyMenuOpen();
-    wasBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown() ||
+    // In lessons, a tool stays selected behind a menu.
+    wasBusy = (PlacementMode::Of(GetScene()).IsActive() && !wasOpen) || UpgradeButtonUI::Of(GetScene()).IsShown() ||
               DeactivateWithEscape::AnyInStack();
     // Hides the menus behind a question, so that they don't look like a part of it.
     const bool isAsked = !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty();
@@ -105,6 +110,7 @@ void MenuListener::Show() {
     }
     if (menusOpened.empty()) {
         pause = {};
+        TimeManager::Of(GetScene()).SetPause(false, false, true);
     } else if (!pause) {
         pause = TimeManager::Of(GetScene()).Hold();
     }

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
+#include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -16,6 +18,9 @@ ENGINE_COMPONENT(OfferRow);
 
 void OfferButton::Update() {
     const double price = Price();
+    ButtonTip& tip = GetNode().Require<ButtonTip>();
+    tip.localizationTag = price >= 0 ? "tooltip_offer" : "tooltip_no_offer";
+    tip.Values = {"offer", Description(), "price", FormatPrice(price)};
     const bool canAfford = price >= 0 && price <= GetLevel().Data().Money.Double();
     GetNode().SetOpacity(canAfford ? 1 : 0.55f);
 }

@@ -55,7 +55,7 @@ public:
                        [this, nearest] {
                            Pipe& pipe = nearest->Shown();
                            if (!pipe.Done || pipe.Upgrading) return -1.0;
-                           return std::ceil(GetLevel().EstimatePipeUpgradePrice(pipe).Price.Double());
+                           return GetLevel().EstimatePipeUpgradePrice(pipe).Price.Double();
                        },
                    .BuyCallback = [this, nearest] { return GetLevel().UpgradePipe(nearest->Shown()); },
                    .IsOffered = [this, nearest] { return nearest->mouseOver && CanUpgrade(*nearest); },

@@ -68,7 +68,7 @@ void RigScript::Bound() {
 void RigScript::ShowAlarm() {
     timerSign->Picture = GetApp().Resources.GetSprite(isAlarmed ? "hud/spillage" : "hud/clock");
     const auto& stats = GetLevel().Stats;
-    const double fine = isAlarmed && stats ? std::ceil(stats->SpillageFine.Double()) : 0;
+    const double fine = isAlarmed && stats ? std::floor(stats->SpillageFine.Double()) : 0;
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "client/app/LevelOptions.hpp"
+#include "client/app/TimeManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/MoneyCounterDisplay.hpp"
@@ -120,16 +121,37 @@ TEST_CASE("The mouse magnifier doesn't cover buyers and prices") {
     const Engine::Node& scope = game.Hand.Find("hud/inset").GetChild(0);
     for (const Vec2 place : {Vec2{0, -2}, Vec2{-50, -2}, Vec2{50, -8}, Vec2{10, -14}}) {
         const Engine::PixelPoint mouse = game.Hand.ToPixels(place);
-        game.Hand.Press(mouse);
-        game.Hand.Step();
+        game.Hand.Move(mouse);
         REQUIRE(scope.IsActive());
         const Engine::Rect covered = scope.GetTransform().Around(scope.GetRect());
         CHECK(covered.Max.Y <= game.Hand.ToPixels({0, 0}).Y + 1);
         CHECK(!covered.Contains({mouse.X, mouse.Y}));
         game.Hand.Type(Key::Escape);
-        game.Hand.Release(mouse);
         game.Hand.Click("buyMole");
     }
+}
+
+TEST_CASE("An explosion shakes the view, but nothing that the player holds") {
+    Placing game;
+    game.Hand.Click("buyRig");
+    const Engine::PixelPoint at = game.Hand.ToPixels({10, 0});
+    game.Hand.Move(at);
+    const Engine::Node &held = *game.Scene->Find("placement"), &camera = *game.Scene->Find("camera");
+    const float rest = camera.GetPosition().X;
+    CameraController::Of(*game.Scene).ScreenShake(20);
+    float shaken = 0;
+    for (int i = 0; i < 10; ++i) {
+        game.Hand.Step();
+        shaken = std::max(shaken, std::abs(camera.GetPosition().X - rest));
+        CHECK(held.GetPosition().X == doctest::Approx(10).epsilon(0.01));
+    }
+    CHECK(shaken > 3);
+    game.Hand.Press(at);
+    game.Hand.Release(at);
+    REQUIRE(game.Data().Rigs.Count() == 1);
+    CHECK(game.ToWorld({game.Data().Rigs[0].Position, Fix32(0)}).X == doctest::Approx(10).epsilon(0.01));
+    game.Hand.Wait(0.5f);
+    CHECK(camera.GetPosition().X == doctest::Approx(rest));
 }
 
 TEST_CASE("A placement can be cancelled in every way without a purchase") {
@@ -355,6 +377,31 @@ TEST_CASE("The pause key and Escape open and close the same menu") {
     game.Hand.Type(Key::Space);
     game.Hand.Step(3);
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
+    // Pausing in another way opens the menu as well, and continuing closes it. A speech stops the clock without a menu.
+    TimeManager& time = TimeManager::Of(*game.Scene);
+    {
+        const auto speech = time.HoldClock();
+        CHECK_FALSE(menus.AnyMenuOpen());
+    }
+    for (const bool pauses : {true, false, true}) {
+        time.TogglePause();
+        game.Hand.Step(2);
+        CHECK(menus.AnyMenuOpen() == pauses);
+        CHECK(game.Scene->IsPaused() == pauses);
+    }
+    game.Hand.Type(Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Scene->IsPaused());
+    // In lessons, the selected tool stays in hand behind the menu.
+    const auto lesson = LessonLocks::Of(*game.Scene).Hold({.Saving = true});
+    game.Hand.Type(Key::R);
+    time.TogglePause();
+    game.Hand.Step(2);
+    REQUIRE(menus.AnyMenuOpen());
+    game.Hand.Type(Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(menus.AnyMenuOpen());
+    CHECK(game.IsPlacing());
 }
 
 TEST_CASE("A level can be left from the pause menu; in online games it says that the others are waiting") {

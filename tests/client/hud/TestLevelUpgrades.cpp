@@ -165,6 +165,23 @@ TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {
     CHECK(game.Data().Refineries.Count() == 1);
 }
 
+TEST_CASE("An upgrade button's tip names the price, or says that the silo is too full") {
+    Owner game;
+    game.TheLevel().BuyRig(Fix32(50));
+    Silo& silo = *game.TheLevel().BuySilo(Fix32(-50));
+    game.Hand.Step(3);
+    const auto point = [&](const char* button) {
+        game.Hand.Move(game.Hand.FindVisibleCentre(button));
+        game.Hand.Wait(1);
+        return game.App.GetOverlay().Find<Engine::Label>("buttonTip/name")->Text;
+    };
+    CHECK(point("upgradeDrill") == "Rock drill: ¥300");
+    CHECK(point("upgradeSilo").find("¥") != std::string::npos);
+    CHECK(point("convertSilo") == "Make it a refinery: ¥400");
+    silo.Supply.Oil = Fix64(game.TheLevel().Config().RefineryOilStorage) + 1;
+    CHECK(point("convertSilo") == "Too much oil in it for a refinery");
+}
+
 TEST_CASE("A click on a refinery's button switches it, holding boosts it, and it can be repaired there") {
     Owner game;
     game.TheLevel().ConvertSiloToRefinery(*game.TheLevel().BuySilo(Fix32(0)));
