@@ -152,6 +152,7 @@ bool SceneSwitcher::ContinueSingleGame(const GameKind& kind) {
 void SceneSwitcher::FinishLevel(const Level& level) {
     if (!level.Stats && !level.DeepModeStats) return CloseExcerpt();
     HandOver.Town.HasPlayed = HandOver.Kind.IsCampaign() && !HasReplay();
+    HandOver.EstateCost = level.Data().EstatePrice;  // for the report
     LevelStats.reset();
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;

@@ -55,6 +55,7 @@ void ExcerptGraphs::ToggleGraph(size_t index) {
     const auto found = std::find(activeGraphs.begin(), activeGraphs.end(), index);
     if (found != activeGraphs.end()) {
         activeGraphs.erase(found);
+        pointed = -1;  // otherwise the line would stay until the pointer leaves the button
     } else {
         activeGraphs.push_back(index);
     }

@@ -34,11 +34,7 @@ void LevelExcerpt::Created() {
                                                {screenshotTab.Get(), screenshotPage.Get()}};
     for (const auto& [tab, page] : pages) {
         page->SetActive(tab->On);
-        tab->ClickSound = nullptr;  // a click on the open tab is silent
-        Listen(tab->Changed, [this, page = Handle<Node>(page)](Toggle&, bool on) {
-            page->SetActive(on);
-            if (on) PlaySound(*this, "interface/tab");
-        });
+        Listen(tab->Changed, [page = Handle<Node>(page)](Toggle&, bool on) { page->SetActive(on); });
     }
     instance = this;
     Listen(leaveButton->Clicked, &LevelExcerpt::CloseExcerpt);
@@ -105,19 +101,17 @@ void LevelExcerpt::Update() {
 // Returns how much the player paid for the land of this report, or for all land if it is about the whole campaign.
 int LevelExcerpt::SumLandPrices() const {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
-    auto* campaign = CampaignManager::Instance()->CampaignData();
+    const auto* campaign = CampaignManager::Instance()->CampaignData();
     if (!GameKind::Now().IsCampaign() || given.HasReplay() || !campaign) return 0;
-    if (!IsOverScene() && given.HandOver.Town.WasOnIsland) return 0;
-    Campaign::CampaignData& data = *campaign;
-    const Campaign::TenantData& player = data.ActivePlayer();
-    // Online, the next year only begins when everybody has played.
-    if (!IsOverScene() && player.HasEstate()) return player.GetCurrentEstate(data)->Price;
-    int sum = 0;
-    for (const Campaign::Estate& estate : data.Estates) {
-        const bool isShown = given.isExcerptTotal || estate.Occasion == data.Occasion - 1;
-        if (isShown && estate.Played() && estate.TenantName == player.Name) sum += estate.Price;
+    if (!IsOverScene()) return given.HandOver.EstateCost;
+    int sum = 0, latest = 0, year = 0;
+    for (const Campaign::Estate& estate : campaign->Estates) {
+        if (!estate.Played() || estate.TenantName != campaign->ActivePlayer().Name) continue;
+        sum += estate.Price;
+        if (*estate.Occasion > year) latest = estate.Price;
+        year = std::max(year, *estate.Occasion);
     }
-    return sum;
+    return given.isExcerptTotal ? sum : latest;
 }
 
 void LevelExcerpt::ShowTitles() {

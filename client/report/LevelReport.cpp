@@ -50,8 +50,10 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
-    for (const Entry& entry : GetEntries())
-        lines.push_back({entry.Caption, FormatMoney(entry.Value), GetColor(entry.Color)});
+    for (const Entry& entry : GetEntries()) {
+        const std::string amount = FormatMoney(std::abs(entry.Value));
+        lines.push_back({entry.Caption, entry.Value < 0 ? "-" + amount : amount, GetColor(entry.Color)});
+    }
     return lines;
 }
 
@@ -96,10 +98,6 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
-        // Each amount is rounded down, so they may not add up to the profit. The sales take up the difference.
-        double others = 0;
-        for (const Entry& entry : entries) others += std::floor(entry.Value);
-        entries[earnings > 0 ? 0 : 1].Value += profit - others;
     }
     return entries;
 }
@@ -220,8 +218,7 @@ std::vector<LevelReport::Series> LevelReport::GetSeries() const {
     } else if (deepModeStats) {
         const auto each = [&](Fix64 CheckpointStats::*entry) {
             std::vector<double> values;
-            for (size_t i = 0; i < GetReachedCheckpoints(); ++i)
-                values.push_back((deepModeStats->CheckpointStats[i].*entry).Double());
+            for (const CheckpointStats& one : deepModeStats->CheckpointStats) values.push_back((one.*entry).Double());
             return values;
         };
         add("excerpt_graph_deep_pipes", each(&CheckpointStats::SpentOnPipes), "GraphPipes", 0);
@@ -237,13 +234,6 @@ std::vector<LevelReport::Series> LevelReport::GetSeries() const {
     return series;
 }
 
-size_t LevelReport::GetReachedCheckpoints() const {
-    const auto& all = deepModeStats->CheckpointStats;
-    const auto reached =
-        static_cast<size_t>(deepModeStats->GetCurrentCheckpointIndex(deepModeStats->DepthReached * 10));
-    return std::min(all.size(), reached + 1);
-}
-
 std::vector<LevelReport::Mark> LevelReport::GetMarks() const {
     std::vector<Mark> marks;
     if (stats) {
@@ -256,7 +246,7 @@ std::vector<LevelReport::Mark> LevelReport::GetMarks() const {
         }
     } else if (deepModeStats) {
         constexpr size_t most = 12;
-        const size_t count = GetReachedCheckpoints(), step = (count + most - 1) / most;
+        const size_t count = deepModeStats->CheckpointStats.size(), step = (count + most - 1) / most;
         for (size_t i = 0; i < count; i += step) {
             marks.push_back({double(i) / double(count), std::to_string(i + 1)});
         }

@@ -23,7 +23,7 @@ public:
         std::string Caption, Amount;
         Engine::Color Color;
     };
-    std::vector<Line> GetSummary() const;  // returns amounts that add up to the result
+    std::vector<Line> GetSummary() const;  // each amount is rounded down, so their sum may differ from the result
     Line GetResult() const;
     bool IsLoss() const;           // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;  // true in deep mode until the bottom is reached
@@ -63,7 +63,7 @@ public:
     };
     std::vector<Series> GetSeries() const;
 
-    // A mark on the horizontal axis: a month, or a checkpoint that was reached.
+    // A mark on the horizontal axis: a month or a checkpoint.
     struct Mark {
         double Fraction;
         std::string Text;
@@ -79,7 +79,6 @@ private:
         const char* Color;
     };
     std::vector<Entry> GetEntries() const;
-    size_t GetReachedCheckpoints() const;
 
     const LevelStats* stats;
     const DeepModeLevelStats* deepModeStats;

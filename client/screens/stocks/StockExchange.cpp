@@ -11,6 +11,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/screens/FlyingCoins.hpp"
 #include "client/screens/map/Bidder.hpp"
 #include "client/screens/stocks/StockRoom.hpp"
@@ -87,7 +88,8 @@ public:
                      (Child<Node>, handle),  // points to the right at an angle of 0
                      (Child<Image>, darkener), (Child<Button>, playerButton), (Handle<Label>, buttonText),
                      (Child<Button>, exitButton), (Child<Label>, threeQuartersText), (Child<Label>, halfText),
-                     (Child<Label>, oneQuarterText), (Child<Label>, sharesText), (Child<Label>, moneyDisplay),
+                     (Child<Label>, oneQuarterText), (Child<Label>, sharesText),
+                     (Child<MoneyCounterDisplay>, moneyDisplay),
                      (std::vector<Handle<Node>>, cogs),                          // cogs that turn back and forth
                      (Child<ClipPlayer>, gavel), (Child<FlyingCoins>, bundles),  // the animated money and shares
                      (Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
@@ -217,7 +219,7 @@ void StockExchange::ShowPrice() {
     const float fallen = start > 0 ? 1 - static_cast<float>(price) / static_cast<float>(start) : 0;
     handle->SetAngle(GetAngleOnBoard(price, start));
     darkener->Fill = fallen;
-    moneyDisplay->Text = FormatPrice(price);
+    moneyDisplay->DisplayValue(static_cast<float>(price), false);
     playerButton->Interactable =
         !auction->Running() || (!Player().Away && price <= std::max(0, Data().ActivePlayerSpendableMoney()));
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);

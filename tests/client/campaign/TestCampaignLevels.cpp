@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -154,6 +155,35 @@ TEST_CASE("A campaign level can be left, resumed, finished and recorded") {
             game.Hand.Wait(0.5f);
         }
         CHECK_FALSE(comeBack("town"));
+    }
+}
+
+TEST_CASE("The report names the price of its own land in each year, and the bank does so later") {
+    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(campaign);
+        Campaigner game;
+        game.Begin(campaign);
+        for (const int price : {1000, 4000}) {
+            game.TakeLand();
+            Campaign::Estate& land = *game.Player().GetCurrentEstate(game.CampaignData());
+            land.Price = price;
+            land.TenantName = game.Player().Name;
+            game.Scenes.Reset({GameType::Campaign});
+            game.OpenLevel();
+            game.Work();
+            game.LeaveAndLoad();
+            REQUIRE(game.Reaches("level"));
+            game.EndLevel();
+            REQUIRE(game.Reaches("report/excerpt"));
+            game.Hand.Step(2);
+            const std::string named = "The land cost " + FormatMoney(price);
+            const auto getRemark = [&] { return game.Hand.Find("landRemark").Require<Engine::Label>().Text; };
+            CHECK(getRemark().starts_with(named));
+            game.Scenes.LoadScene("town").GetRoot().AddTemplate("Prefabs/LevelExcerpt");
+            game.TakeLand();  // next year's land isn't in this report
+            game.Hand.Step(2);
+            CHECK(getRemark().starts_with(named));
+        }
     }
 }
 
@@ -390,7 +420,8 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         CHECK(game.CampaignData().Occasion == 2);
         game.StepAndSave(5);
         CHECK(submission.TimesAsked == 1);
-        CHECK(game.App.FindScene("report/excerpt"));
+        REQUIRE(game.App.FindScene("report/excerpt"));
+        CHECK(game.Hand.Find("landRemark").Require<Engine::Label>().Text.starts_with("The land cost ¥500"));
         if (isLate) game.Begin("vantrel");
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);

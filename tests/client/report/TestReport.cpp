@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"
+#include "engine/render/MeshGraphic.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/LevelGame.hpp"
 
@@ -19,7 +20,12 @@ TEST_CASE("The report opens at the end of a level and leads back to the menu") {
     CHECK_FALSE(game.App.FindScene("level"));
     CHECK(game.Hand.Find("resultCaption").Require<Engine::Label>().Text == "Loss");
     CHECK(game.Hand.Find("summaryRoot/1/amount").Require<Engine::Label>().Text == "-¥300");
-    for (const char* tab : {"graphsTab", "earningsTab", "spendingsTab", "screenshotTab"}) game.Hand.Click(tab);
+    for (const char* tab : {"earningsTab", "spendingsTab", "screenshotTab", "graphsTab"}) game.Hand.Click(tab);
+    const Engine::Mesh& lines = game.Hand.Find("graphRoot/lines").Require<Engine::MeshGraphic>().Mesh;
+    CHECK_FALSE(lines.GetPoints().empty());
+    game.Hand.Click("buttonRoot/5");  // hides the only line, while the mouse is still on its button
+    game.Hand.Step(2);
+    CHECK(lines.GetPoints().empty());
     CHECK(SceneSwitcher::Instance()->LevelStats->Screenshot.size() > 0);
     game.Hand.Click("leaveButton");
     game.Hand.Step(3);
@@ -95,20 +101,6 @@ TEST_CASE("Every bonus has a line in the report") {
     CHECK(shown == stats.CalcMoneyEarned());
 }
 
-TEST_CASE("A year without a sale has no income from sales, despite rounding") {
-    ClientGame game;
-    LevelStats stats;
-    stats.SpentOnDowser = Fix64(90.0625);
-    stats.SpentOnRig = Fix64(210.125);
-    stats.CalcSpendings();
-    for (const double debt : {0, 100}) {
-        const auto lines = LevelReport(&stats, nullptr, true, debt).GetSummary();
-        CHECK(lines[0].Amount == "¥0");
-        CHECK(lines[1].Amount == "-¥301");
-        if (debt > 0) CHECK(lines[2].Amount == "-¥100");
-    }
-}
-
 TEST_CASE("Returned land is shown as a refund and unlocks no achievement") {
     ClientGame game;
     struct Case {
@@ -128,47 +120,19 @@ TEST_CASE("Returned land is shown as a refund and unlocks no achievement") {
     }
 }
 
-TEST_CASE("The report's numbers add up despite rounding") {
+TEST_CASE("Each line of the summary shows its own amount without decimals, as the other pages and the HUD do") {
     ClientGame game;
-    const auto read = [](std::string amount) {
-        std::erase_if(amount, [](char c) { return c != '-' && (c < '0' || c > '9'); });
-        return std::stoi(amount);
-    };
-    const auto part = [](double value) { return Fix64::FromRaw(static_cast<int64_t>(value * 4294967296.0)); };
-    struct Case {
-        double Left, Right, Petrol, Spent, Interest, Payback, Fine, Bonus = 0;
-    };
-    for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
-                            Case{4000.9, 0, 0, 1200.1, 0, 833.9, 415.2}, Case{1000.6, 0, 0, 400.1, 0, 666.67, 0},
-                            Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9}, Case{100, 200, 0, 600, 0, 0, 0},
-                            Case{0, 0, 0, 300.2, 0, 99.8, 0}, Case{3000.2, 0, 0, 1200.1, 7.8, 333.9, 0, 200}}) {
-        CAPTURE(one.Left);
-        LevelStats stats;
-        stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};
-        stats.EarnedFromPetrolCompany = {part(0), part(one.Petrol)};
-        stats.TotalSpendings = part(one.Spent);
-        stats.SpentOnDowser = part(one.Spent * 0.3);
-        stats.SpentOnRig = part(one.Spent * 0.7);
-        stats.Interest = part(one.Interest);
-        stats.LandLeasePayback = part(one.Payback);
-        stats.SpillageFine = part(one.Fine);
-        stats.EarlyWithdrawalBonus = part(one.Bonus);
-        const LevelReport report(&stats, nullptr, true, 100);
-        const auto lines = report.GetSummary();
-        int sum = 0;
-        for (const auto& line : lines) sum += read(line.Amount);
-        CHECK(std::abs(sum) == read(report.GetResult().Amount));
-        const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
-        // The refund must be the amount that the dialog promised before the player left.
-        if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));
-        const auto bonus = std::ranges::find(lines, "Bonus: left early", &LevelReport::Line::Caption);
-        if (one.Bonus > 0) CHECK(read(bonus->Amount) == one.Bonus);
-        const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
-        // The fine must be the amount that the pause menu showed.
-        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));
-        // The expenses must be the same total as below the pie chart.
-        if (one.Left > 0) CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));
-    }
+    LevelStats stats;
+    stats.EarnedFromOilCompany = {Fix64(3060.75), Fix64(2000.5)};
+    stats.TotalSpendings = Fix64(2486.75);
+    stats.LandLeasePayback = Fix64(250.5);
+    stats.SpillageFine = Fix64(200.75);
+    std::string amounts;
+    for (const auto& line : LevelReport(&stats, nullptr).GetSummary()) amounts += line.Amount + " ";
+    CHECK(amounts == "¥5'061 -¥2'486 ¥250 -¥200 ");
+    stats = {};
+    stats.TotalSpendings = Fix64(300.25);
+    CHECK(LevelReport(&stats, nullptr).GetSummary()[0].Amount == "¥0");  // nothing was sold
 }
 
 TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
@@ -226,11 +190,7 @@ TEST_CASE("In a campaign the report subtracts debts, also in town, but not in th
         game.Hand.Step(3);
         return game.Hand.Find("resultAmount").Require<Engine::Label>().Text;
     };
-    Campaign::Estate& land = campaigns.CampaignData()->Estates[5];
-    land.TenantName = campaigns.CampaignData()->ActivePlayer().Name;
-    land.Price = 3000;
-    land.Occasion = 1;
-    campaigns.CampaignData()->Occasion = 2;
+    scenes.HandOver.EstateCost = 3000;
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥500");
     CHECK(game.Hand.Find("landRemark").Require<Engine::Label>().Text ==

@@ -1,4 +1,5 @@
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/screens/stocks/DLCStockExchange.hpp"
 #include "client/screens/stocks/StockOfferInput.hpp"
 #include "client/screens/stocks/TenantStockBidUI.hpp"
@@ -48,8 +49,9 @@ TEST_CASE("A player who stops the clock pays the displayed price, even if the ga
     game.Hand.Click("playerButton");
     CHECK(game.Player().Stocks == game.Stocks);
     CHECK(game.Player().Money() < money);
-    const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
-    CHECK(FormatPrice(money - game.Player().Money()) == price);
+    game.Hand.Wait(1);  // the counter takes a moment to reach the price
+    const std::string price = game.Screen->GetNode().Find<MoneyCounterDisplay>("moneyDisplay")->GetText();
+    CHECK("¥" + std::to_string(money - game.Player().Money()) == price);
     const int left = game.Player().Money();
     // Late clicks at the same position mustn't close the screen before the player can have read the result.
     for (const float late : {0.1f, 0.8f}) {
@@ -142,13 +144,13 @@ TEST_CASE("The clock waits while its help is open, also for players without enou
         game.Hand.Wait(1);
         game.Hand.Click("tab");
         game.Hand.Wait(1);
-        const auto& price = *game.Screen->GetNode().Find<Engine::Label>("moneyDisplay");
-        const std::string shown = price.Text;
+        const auto& price = *game.Screen->GetNode().Find<MoneyCounterDisplay>("moneyDisplay");
+        const std::string shown = price.GetText();
         game.Hand.Wait(2);
-        CHECK(price.Text == shown);
+        CHECK(price.GetText() == shown);
         byKey ? game.Hand.Type(Engine::Key::Escape) : game.Hand.Click("tab");
         game.Hand.Wait(2);
-        CHECK(price.Text != shown);
+        CHECK(price.GetText() != shown);
     }
     CHECK(game.Screen);
 }

@@ -70,18 +70,14 @@ PICTURES(year_report) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 7, "");
-    Campaign::CampaignData& data = *campaigns.CampaignData();
-    data.Occasion = 3;
-    data.Estates.front().TenantName = data.ActivePlayer().Name;
-    data.Estates.front().Occasion = 2;
     for (const int price : {2000, 3000}) {
-        data.Estates.front().Price = price;
         LevelStats stats;
         stats.EarnedFromOilCompany = {Fix64(6421), Fix64(0)};
         stats.OilSoldToCompany = {Fix64(6907), Fix64(0)};
         stats.SpentOnRig = Fix64(3775);
         stats.CalcSpendings();
         scenes.Reset({GameType::Campaign});
+        scenes.HandOver.EstateCost = price;
         scenes.LevelStats = stats;
         scenes.DeepModeLevelStats.reset();
         scenes.LoadExcerpt(false);
