@@ -189,7 +189,11 @@ void GuyPanel::SetTextArrowPos() {
     if (!guySpeechAnchor || !textArrow) return;
     const bool isInInset = scopedView && scopedView->IsActiveInScene();
     Engine::Node& arrow = textArrow->GetNode();
-    const Engine::Vec2 speaker = arrow.FromPixels((isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition());
+    Engine::Vec2 speaker = arrow.FromPixels((isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition());
+    // A long text in large letters may cover the speaker's feet. The arrow must not point into the text then.
+    constexpr float Tip = 24;
+    const Engine::Rect panel = arrow.GetRect();
+    if (panel.Contains(speaker)) speaker.Y = panel.Max.Y + Tip;
     const auto away = [&](const auto& anchor) { return Engine::Distance(anchor->GetPoint(arrow), speaker); };
     const auto nearest = std::min_element(speechAnchors.begin(), speechAnchors.end(),
                                           [&](const auto& a, const auto& b) { return away(a) < away(b); });

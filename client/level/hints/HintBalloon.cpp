@@ -12,6 +12,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
+#include "client/level/ground/OpeningSign.hpp"
 #include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
@@ -32,9 +33,9 @@ constexpr float Edge = 16;     // the minimum distance from the edge of the wind
 constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
 constexpr float FingerWay = 260, FingerWidth = 60;  // the path of the finger that demonstrates dragging
-// The costs of covering different things with a hint. A well or an ordinary pipe costs 1. Own is for the pipes that the
-// hint is about, Much for the speech and for the object at which the hint points.
-constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
+// The costs of covering different things with a hint. A well or an ordinary pipe costs 1. Meant is for the well and Own
+// for the pipes that the hint is about, Much for the speech and for the object at which the hint points.
+constexpr int Joint = 3, Meant = 8, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost if the arrow can't point exactly at the object
 constexpr float Near = 12;  // a hint's position costs 1 more for every 12 units from its subject
 
@@ -220,7 +221,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     };
     for (const float away : {0.f, 60.f, 120.f}) {
         // Keeps the text close to its subject if it isn't in the world or hides nothing important.
-        if (away > 0 && (hidden < Button || !IsInWorld())) break;
+        if (away > 0 && (hidden < Meant || !IsInWorld())) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
             // The arrow of a text about an object in the world can't point so far to the side.
             if (std::abs(slide) > 1 && subject == Subject::Place) continue;
@@ -294,9 +295,18 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         if (node.IsActiveInScene() && text->IsAdvice())
             addInWorld(node.GetTransform().Around(Rect::Around({}, size)), Button);
     }
+    for (const OpeningSign* sign : all.GetAllBelow<OpeningSign>()) {
+        if (sign->GetNode().IsActiveInScene()) addInWorld(sign->GetRect(), Button);
+    }
     if (const Node* speech = FindSpeechWindow(GetScene())) add(*speech, Much);
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
     const LevelData& land = GetLevel().Data();
+    const GushmereHelper& places = GushmereHelper::Of(GetScene());
+    // The well that the hint is about should stay visible, even if the hint points at a joint inside it.
+    if (const Well* well = IsInWorld() ? WellAt(GetLevel().Data(), places.ToGamePosition(place)) : nullptr) {
+        const float inside = 1.6f * ToWorld(well->Radius);
+        addInWorld(Rect::Around(ToWorld(well->Position), {inside, inside}), Meant);
+    }
     constexpr Vec2 Clock{-3.3f, 9.8f};  // the position of a full rig's clock
     for (const Rig& rig : land.Rigs) {
         if (rig.OverflowTimer > Fix32::Zero())
