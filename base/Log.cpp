@@ -41,8 +41,10 @@ void RemoveControlCodes(std::string& line) {
 void Log::WriteLine(LogLevel level, fmt::string_view text, fmt::format_args parts) const {
     Logging& all = All();
     if (level < all.Least) return;
-    std::string line =
-        fmt::format("[{}] {}: {}", name, LevelNames.at(static_cast<std::size_t>(level)), fmt::vformat(text, parts));
+    // Some messages already begin with the class's tag, which isn't repeated then.
+    const std::string message = fmt::vformat(text, parts), tag = fmt::format("[{}] ", name);
+    std::string line = fmt::format("{}{}: {}", message.starts_with(tag) ? "" : tag,
+                                         LevelNames.at(static_cast<std::size_t>(level)), message);
     RemoveControlCodes(line);
     const std::lock_guard lock(all.Mutex);
     if (all.Target) {
