@@ -44,7 +44,7 @@ void Log::WriteLine(LogLevel level, fmt::string_view text, fmt::format_args part
     // Some messages already begin with the class's tag, which isn't repeated then.
     const std::string message = fmt::vformat(text, parts), tag = fmt::format("[{}] ", name);
     std::string line = fmt::format("{}{}: {}", message.starts_with(tag) ? "" : tag,
-                                         LevelNames.at(static_cast<std::size_t>(level)), message);
+                                   LevelNames.at(static_cast<std::size_t>(level)), message);
     RemoveControlCodes(line);
     const std::lock_guard lock(all.Mutex);
     if (all.Target) {

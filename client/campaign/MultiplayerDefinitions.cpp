@@ -62,10 +62,15 @@ void LimitCache() {
     if (bytes > MostBytes) SavefileHelper::Instance()->ClearMultiplayerCache();
 }
 
+// Stores a definition in the background. A failure isn't repeated, because the saves would have to wait for it.
 void Keep(const std::filesystem::path& file, const std::string& text) {
     LimitCache();
     const auto write = [](const std::filesystem::path& path, std::string_view contents) {
-        Engine::WriteFileSafely(path, contents);
+        try {
+            Engine::WriteFileSafely(path, contents);
+        } catch (const std::exception& error) {
+            DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
+        }
     };
     // Writes the checksum first, so that it is always there when the definition is read.
     GetFileWriter().Write(GetChecksumFile(file), Base::Sha256(text), write);

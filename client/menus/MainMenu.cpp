@@ -214,8 +214,8 @@ void MainMenu::OpenOnline() {
                                                    {{"platform", Versions::Instance()->Platform}});
     })
         .Then(this,
-              [this](const Models::GameVersion& newest) {
-                  Versions::Instance()->ServerGameVersion = newest.MajorVersion;
+              [this](const std::optional<Models::GameVersion>& newest) {
+                  Versions::Instance()->ServerGameVersion = newest.value().MajorVersion;
                   if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
                   LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
                       if (isLoggedIn) CheckOnlineAccess(this, [this] { ShowOnline(true); });

@@ -10,6 +10,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
+#include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -36,24 +37,6 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
                                                   "startup_use_inside")
                     : GlobalPopupConfig::Question(Localization::GetString("startup_newer_exists"), "startup_quit",
                                                   "startup_update_later");
-}
-
-// Asks for a better name if the server has assigned a number as the player's name.
-void CheckUsername() {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    const RequestHelper quietly{.ShowSpinner = false};
-    server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
-        .Then(NoOwner,
-              [&server, quietly](bool isAllowed) {
-                  server.IsAllowedUsername = isAllowed;
-                  if (isAllowed) return Promise<>::Resolved();
-                  return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
-                      return server.RefreshSession();  // the session also contains the player's name
-                  });
-              })
-        .Catch(NoOwner, [](const std::exception& error) {
-            Base::Log("ServerConnection").Info("The server didn't provide a name: {}", error.what());
-        });
 }
 
 // Returns whether the text can be completed to a valid web address. For example, "my house" can't.
@@ -116,13 +99,15 @@ Routine ServerConnection::ConnectToServer() {
         StartLog.Info("[StartupScreen] Get latest game version");
         const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
         auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
-        const Models::GameVersion newest = co_await asked;
+        const std::optional<Models::GameVersion> answer = co_await asked;
         isThere = true;
         StartLog.Info("[StartupScreen] Version request done");
         StartLog.Info("[StartupScreen] Has network connection");
+        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+        const Models::GameVersion newest =
+            answer.value_or(Models::GameVersion{0, 0, publisher.ServerID, publisher.ServerName});
         versions.ServerGameVersion = newest.MajorVersion;
         // The publisher's reports must contain the server's name.
-        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
         publisher.ServerName = newest.ServerName;
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
@@ -142,7 +127,7 @@ Routine ServerConnection::ConnectToServer() {
         auto login = server.LogIn();
         co_await login;
         if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
-        CheckUsername();
+        auto naming = LoginManager::CheckUsername();
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
         } else {
@@ -152,6 +137,7 @@ Routine ServerConnection::ConnectToServer() {
             auto asking = SaveQuestions::Instance().Ask();
             co_await asking;
         }
+        co_await naming;
     } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
     } catch (const UnknownServerError&) {
         failure = "startup_server_elsewhere";

@@ -206,6 +206,7 @@ void HalvaneHelper::LogoutCallback(const std::string& result) {
     GetRunningApp().MainThread.Post([this] {
         HelperLog.Info("[HalvaneHelper] RunOnMainThread->LogoutCallback");
         GetRunningApp().Preferences.SetInt(LoggedOut, 1);
+        HalvaneSdkHelper::Instance()->ActiveLogin.reset();
         MultiplayerManager::Instance()->LogOut();
         logoutEvent.Raise(*this, 0);
     });

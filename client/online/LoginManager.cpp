@@ -14,9 +14,28 @@ LoginManager::LoginManager() { Base::Log("LoginManager").Info("Using HalvaneLogi
 
 bool LoginManager::LoggedIn() const { return MultiplayerManager::Instance()->LoggedIn(); }
 
+Engine::Promise<> LoginManager::CheckUsername() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
+    return server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
+        .Then(
+            Engine::NoOwner,
+            [&server, quietly](bool isAllowed) {
+                server.IsAllowedUsername = isAllowed;
+                if (isAllowed) return Engine::Promise<>::Resolved();
+                return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(Engine::NoOwner, [&server] {
+                    return server.RefreshSession();  // the session also contains the player's name
+                });
+            })
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            Base::Log("LoginManager").Info("The server didn't provide a name: {}", error.what());
+        });
+}
+
 Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
-    return LoadingOverlay::During([] { return MultiplayerManager::Instance()->LogIn(); })
+    return LoadingOverlay::During(
+               [] { return MultiplayerManager::Instance()->LogIn().Then(Engine::NoOwner, CheckUsername); })
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
                    // No message is needed, because the publisher has already told the player the reason.

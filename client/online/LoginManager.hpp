@@ -15,6 +15,9 @@ public:
     virtual ~LoginManager() = default;
 
     bool LoggedIn() const;
+    // Asks whether the server lets players choose their names. If it doesn't, it provides a number as the name. Must be
+    // called after each login. Never fails.
+    static Engine::Promise<> CheckUsername();
     // Logs the player in if necessary. If this fails, shows the reason and returns false.
     virtual Engine::Promise<bool> CheckLoginThenLogin();
     // Only tells the player that a login is necessary, and returns whether they are logged in.

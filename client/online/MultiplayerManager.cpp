@@ -88,6 +88,14 @@ private:
     uint32_t count = 0;
 };
 
+void ReportNewUser(const HalvaneLoginCallback& login) {
+    AuthLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
+    const std::string account = AccountReports::GetAccountName(login);
+    AccountReports::SendCreateRoleDataReport();
+    AccountReports::SendRegistrationLogReport(login, account);
+    AccountReports::SendCreateRoleLogReport(account);
+}
+
 bool IsForMatchMaker(std::string_view path) {
     return path.starts_with("/matchmaking") || path.starts_with("/serverselector") || path.starts_with("/privategame");
 }
@@ -303,29 +311,24 @@ Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()
 
 Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login) {
     AuthLog.Info("[HalvaneHelper] Starting auth process");
-    return Authenticate(login).Then(Engine::NoOwner, [login](bool isNew) {
+    return Authenticate(login).Then(Engine::NoOwner, [] {
         AuthLog.Info("[HalvaneHelper] Successfully logged in to Halvane-bound server account");
-        if (!isNew) return;
-        AuthLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
-        const std::string account = AccountReports::GetAccountName(login);
-        AccountReports::SendCreateRoleDataReport();
-        AccountReports::SendRegistrationLogReport(login, account);
-        AccountReports::SendCreateRoleLogReport(account);
     });
 }
 
 // Logs in at the server, and creates the account there if necessary.
-Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
+Engine::Promise<> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
     const RequestHelper quietly{.ShowSpinner = false};
     const std::string server = BaseURL;
-    auto isNew = std::make_shared<bool>(false);
-    const auto showToken = [this, login, quietly, isNew] {
+    auto isAuthenticating = std::make_shared<bool>(false);
+    const auto showToken = [this, login, quietly, isAuthenticating] {
         ServerLog.Info("AuthHalvaneUser with args user {}, game {}, channel {}", login.userId, login.game,
                        login.channelNo);
         return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
-            .Then(Engine::NoOwner, [this, login, quietly, isNew](const Models::RequestHalvaneUser& answer) {
-                *isNew = answer.UserCreated;
+            .Then(Engine::NoOwner, [this, login, quietly, isAuthenticating](const Models::RequestHalvaneUser& answer) {
                 AuthLog.Info("[HalvaneHelper] RequestHalvaneUser result: UserCreated {}", answer.UserCreated);
+                if (answer.UserCreated) ReportNewUser(login);
+                *isAuthenticating = true;
                 AuthLog.Info("[HalvaneHelper] AuthHalvaneUser");
                 return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
                            quietly);
@@ -335,8 +338,9 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
     };
     auto here = std::make_shared<ServerIdentity>();
-    const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
+    const auto showKey = [=, this](const Models::LoginQuestion& asked) {
         expectSame();
+        *isAuthenticating = true;
         if (here->Key.empty()) here->Key = asked.Server;  // the internal server only sends its key with this answer
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
@@ -347,7 +351,9 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         if (!InstallationAccount::Owns(login)) return showToken();
         return Ask(Endpoints::GetLoginQuestion, {}, {}, quietly).Then(Engine::NoOwner, showKey);
     };
-    const auto isUnreadable = [](const std::exception& error) {
+    const auto explain = [=, this](const std::exception& error) {
+        // A failed login also ends the one at the publisher. A failed renewal doesn't, because the session continues.
+        if (*isAuthenticating && !renewedUser && server == BaseURL) HalvaneSdkHelper::Instance()->ActiveLogin.reset();
         const bool isGarbled =
             dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
         // The parser's message isn't logged, because it quotes the answer, which contains the token.
@@ -357,20 +363,19 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     return IdentifyKnownServer(server, quietly)
         .Then(Engine::NoOwner, begin)
         .Then(Engine::NoOwner,
-              [this, server, isNew, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
+              [this, login, server, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
                   expectSame();
                   if (renewedUser && *renewedUser != answer.UserID) {
                       LogOut();
                       throw std::runtime_error("The server has renewed the login for another user.");
                   }
-                  *isNew = *isNew || answer.UserCreated;
                   identities[server] = *here;
                   if (server != InternalServerAddress) InstallationAccount::KeepServer(here->Key, server);
                   SetSession(answer);
+                  if (answer.UserCreated) ReportNewUser(login);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
-        .Catch(Engine::NoOwner, isUnreadable)
-        .Then(Engine::NoOwner, [isNew] { return *isNew; });
+        .Catch(Engine::NoOwner, explain);
 }
 
 // Returns the address at which the game first contacted this server. Local data about the server's games is stored
@@ -387,11 +392,12 @@ Engine::Promise<> MultiplayerManager::RefreshSession() {
     if (!refreshing.IsSettled()) return refreshing;
     const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const bool isKnown = publisher.ActiveLogin && DateTime::Now() < publisher.TokenExpiration;
-    return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin).Then(Engine::NoOwner, [](bool) {}) : LogIn();
+    return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin) : LogIn();
 }
 
 void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer) {
     ServerLog.Info("Setting session for '{}'", answer.UserName);
+    ServerLog.Info("The user's id is {}", answer.UserID);
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
@@ -417,8 +423,6 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
 void MultiplayerManager::LogOut() {
     ServerLog.Info("LogOut()");
     Session = {};
-    // The publisher's login also ends, because its token is only valid for the server from which the player logs out.
-    HalvaneSdkHelper::Instance()->ActiveLogin.reset();
     trusted.clear();
     LastActiveCampaigns.clear();
     KeepSession();
@@ -489,7 +493,7 @@ bool MultiplayerManager::SetBaseURL(const std::string& given) {
         if (!host.empty() && address.find(host) != std::string::npos) HalvaneServerIdentifier = std::to_string(i + 1);
     }
     if (!IsValidUrl(address)) {
-        ServerLog.Info("Trying to set invalid http url as base url: {}", address);
+        ServerLog.Error("Trying to set invalid http url as base url: {}", address);
         return false;
     }
     ServerLog.Info("Set BaseURL: {}", address);
@@ -509,6 +513,7 @@ void MultiplayerManager::Enter(const std::string& address) {
     MatchMakingBaseURL.clear();
     ForgetIdentities();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
+    HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // its token is only valid for the former server
     LogOut();  // also deletes the token on disk, so that the next start doesn't send it to another server
 }
 

@@ -60,7 +60,9 @@ public:
                 Answer answer = ReadAnswer<Answer>(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
                     Note(answer);
-                    if constexpr (std::is_same_v<Answer, Models::GameVersion>) VersionUpdated.Raise(*this, answer);
+                    if constexpr (std::is_same_v<Answer, std::optional<Models::GameVersion>>) {
+                        if (answer) VersionUpdated.Raise(*this, *answer);
+                    }
                     if constexpr (std::is_same_v<Answer, std::vector<Models::ActiveCampaign>>) {
                         if (user == Session.UserID) LastActiveCampaigns = answer;
                     }
@@ -141,8 +143,7 @@ private:
     void CloseEmptyAccount();
     std::shared_ptr<Engine::HttpAccount> account, closedAccount;
     Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
-    // Logs in at the server. Returns true if the server has created a new account.
-    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
+    Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);
     static std::string GetDefaultBaseURL();
     void Enter(const std::string& address);
     void KeepSession() const;

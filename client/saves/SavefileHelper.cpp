@@ -122,8 +122,11 @@ void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
         fs::remove_all(copy);
         if (!fs::exists(from)) continue;
         for (const auto& file : fs::recursive_directory_iterator(from)) {
-            if (file.is_regular_file())
-                Engine::WriteFileSafely(copy / fs::relative(file.path(), from), Base::ReadText(file.path()));
+            if (!file.is_regular_file()) continue;
+            const fs::path target = copy / fs::relative(file.path(), from);
+            Base::Log("SavefileHelper")
+                .Info("Copying {}/{}", target.parent_path().string(), target.filename().string());
+            Engine::WriteFileSafely(target, Base::ReadText(file.path()));
         }
     }
 }

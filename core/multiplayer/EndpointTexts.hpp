@@ -24,7 +24,7 @@ template <class Record>
 struct EndpointText<std::optional<Record>> {
     static std::string Write(const std::optional<Record>& content) { return content ? ToJson(*content) : ""; }
     static std::optional<Record> Read(const std::string& text) {
-        return text.empty() ? std::nullopt : std::optional(FromJson<Record>(text));
+        return text.empty() || text == "null" ? std::nullopt : std::optional(FromJson<Record>(text));
     }
 };
 

@@ -58,7 +58,7 @@ struct Endpoint {
     E(BanScore,                      Patch,   "/challenge/banscore?scoreid",                Administrator, Nothing, Nothing)
 
 #define GUSHMERE_NEWS_ENDPOINTS(E) \
-    E(GetLatestGameVersion,          Get,     "/version?platform",                          Anyone, Nothing, Models::GameVersion) \
+    E(GetLatestGameVersion,          Get,     "/version?platform",                          Anyone, Nothing, std::optional<Models::GameVersion>) \
     E(GetNextUpdate,                 Get,     "/version/nextUpdate?platform",               Anyone, Nothing, Models::GameUpdate) \
     E(GetLatestMotd,                 Get,     "/motd?language",                             Anyone, Nothing, Models::GetLatestMotd)
 
@@ -77,7 +77,7 @@ struct Endpoint {
     E(GetOpenOutgoingRequests,       Get,     "/friends/outgoing/",                         User,   Nothing, std::vector<Models::FriendRequest>) \
     E(MakeFriendRequest,             Post,    "/friends/{friend}",                          User,   Nothing, Nothing) \
     E(MakeFriendCodeFriendRequest,   Post,    "/friends/friendcode/{code}",                 User,   Nothing, Nothing) \
-    E(GetFriendCodeSearchResult,     Get,     "/friends/friendcode/find/{code}",            User,   Nothing, Models::SearchFriendResults::SearchMatch) \
+    E(GetFriendCodeSearchResult,     Get,     "/friends/friendcode/find/{code}",            User,   Nothing, std::optional<Models::SearchFriendResults::SearchMatch>) \
     E(GetFriendSearchResults,        Get,     "/friends/find?name",                         User,   Nothing, Models::SearchFriendResults) \
     E(AcceptFriendRequest,           Post,    "/friends/accept/{friend}",                   User,   Nothing, Nothing) \
     E(DenyFriendRequest,             Post,    "/friends/deny/{friend}",                     User,   Nothing, Nothing) \

@@ -93,11 +93,11 @@ void MakeFriendCodeFriendRequest(Call& call) {
     AskForFriendship(call, call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call)), "user_with_code_not_found");
 }
 
-Models::SearchFriendResults::SearchMatch GetFriendCodeSearchResult(Call& call) {
+std::optional<Models::SearchFriendResults::SearchMatch> GetFriendCodeSearchResult(Call& call) {
     call.Limit(Limits::Use::FriendCodes);
     const auto user = call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call));
     if (!user) throw Refusal(404);
-    return {user->Name, user->ID, user->FriendCode};
+    return Models::SearchFriendResults::SearchMatch{user->Name, user->ID, user->FriendCode};
 }
 
 Models::SearchFriendResults GetFriendSearchResults(Call& call) {

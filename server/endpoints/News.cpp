@@ -4,9 +4,9 @@
 // it informs the player itself.
 namespace Gushmere::Server {
 
-Models::GameVersion GetLatestGameVersion(Call& call) {
+std::optional<Models::GameVersion> GetLatestGameVersion(Call& call) {
     const int version = call.Server.Rules.GameVersion();
-    return {version, version, 1, call.Server.Settings.ServerName};
+    return Models::GameVersion{version, version, 1, call.Server.Settings.ServerName};
 }
 
 // Returns when the next update is due, according to the host's settings. Throws if no date is set or the date has

@@ -29,7 +29,7 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
 
     std::string typed = cyd.FriendCode;
     for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
-    CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
+    CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).value().UserID == cyd.ID);
     ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
     // Now each of the two players has sent the other a request.
     cyd.Ask(Endpoints::MakeFriendRequest, FriendParameter(ada));
@@ -133,7 +133,7 @@ TEST_CASE("news is read from the settings") {
         settings.NextUpdate = 1'800'003'600;
     });
     const Player nobody{.Address = quiet.Address}, other{.Address = loud.Address};
-    CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).MajorVersion == quiet.Game->Rules.GameVersion());
+    CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).value().MajorVersion == quiet.Game->Rules.GameVersion());
     CHECK(nobody.Refusal(Endpoints::GetNextUpdate) == "404");
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));

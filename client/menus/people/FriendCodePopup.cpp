@@ -1,6 +1,7 @@
 #include "client/menus/people/FriendCodePopup.hpp"
 
 #include <algorithm>
+#include <cctype>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -83,28 +84,34 @@ void FriendCodePopup::SearchFriendWithCode() {
     Say("");
     again->GetNode().SetActive(false);
     loadingFriendIndicator->SetActive(true);
+    std::string code = friendCodeInputField->Text;
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
     const int search = searches;
     const auto isLate = [this, search] { return search != searches; };
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", friendCodeInputField->Text}})
+        ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", code}})
         .Then(this,
-              [this, isLate](const Models::SearchFriendResults::SearchMatch& match) {
-                  if (!isLate()) ShowFound({match.UserName, match.UserID, match.FriendCode});
+              [this, isLate](const std::optional<Models::SearchFriendResults::SearchMatch>& match) {
+                  if (isLate()) return;
+                  loadingFriendIndicator->SetActive(false);
+                  match ? ShowFound({match->UserName, match->UserID, match->FriendCode}) : ShowNobody();
               })
         .Catch(this, [this, isLate](const std::exception& error) {
             if (isLate()) return;
             loadingFriendIndicator->SetActive(false);
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            const bool isUnknown = refusal && refusal->Response.Status == 404;
-            again->GetNode().SetActive(!isUnknown);
-            const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
-            message->Text = isUnknown ? Localization::GetString(isAlone ? "friends_alone" : "user_with_code_not_found")
-                                      : ExplainRefusal(error);
+            if (refusal && refusal->Response.Status == 404) return ShowNobody();
+            again->GetNode().SetActive(true);
+            message->Text = ExplainRefusal(error);
         });
 }
 
+void FriendCodePopup::ShowNobody() {
+    const bool isAlone = MultiplayerManager::Instance()->BaseURL == InternalServerAddress;
+    Say(isAlone ? "friends_alone" : "user_with_code_not_found");
+}
+
 void FriendCodePopup::ShowFound(const Person& person) {
-    loadingFriendIndicator->SetActive(false);
     const std::string objection = judge ? judge(person) : "";
     Say(objection);
     found->GetNode().SetActive(true);

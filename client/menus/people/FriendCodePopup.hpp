@@ -36,6 +36,7 @@ private:
     void OnFriendCodeSearchInputChanged();
     void SearchFriendWithCode();
     void ShowFound(const Person& person);
+    void ShowNobody();
     void Say(const std::string& key);
 
     Choose choose;

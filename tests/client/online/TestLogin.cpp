@@ -59,6 +59,29 @@ TEST_CASE("Each login raises one event, and a renewed session none") {
     CHECK(game.Changes == 1);
 }
 
+TEST_CASE("The publisher hears of a new account even if its login fails, which ends the publisher's login") {
+    struct Faulty : PromptServer {
+        Faulty(const Engine::AppOptions& options, std::string fault) : PromptServer(options), fault(std::move(fault)) {}
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            if (!call->Request.Url.ends_with(fault)) return PromptServer::Send(std::move(call));
+            call->Answer({.Status = 0, .Body = "", .Failure = Engine::HttpFailure::NotSent});
+        }
+        std::string fault;
+    };
+    for (const auto& [fault, isKnown] : {std::pair{"/halvane/createuser", false}, {"/halvane/authenticate", true}}) {
+        CAPTURE(fault);
+        LoginGame game;
+        game.App.Http.SetTransport(Server::InsideAddress, std::make_unique<Faulty>(game.App.Options, fault));
+        game.Phone.Says.UserId = game.Phone.Says.Token = "Eve";
+        const auto login = game.Server.LogIn();
+        REQUIRE(game.Answers(login));
+        CHECK_THROWS(login.Take());
+        game.Hand.Step(2);
+        CHECK(game.Phone.Reports.contains("2") == isKnown);
+        CHECK(HalvaneSdkHelper::Instance()->ActiveLogin.has_value() == !isKnown);
+    }
+}
+
 TEST_CASE("A refused login shows the publisher's reason once, and changes nothing else") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
