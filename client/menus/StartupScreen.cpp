@@ -11,6 +11,7 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -67,10 +68,13 @@ void StartupScreen::Start() {
 void StartupScreen::Update() {
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
+    const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
     const bool isTouched =
         std::ranges::any_of(input.GetTouches(), [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
     if (!splash->IsOver()) {
-        if (isTouched || isBack || input.WentDown(Key::Space) || input.WentDown(Key::Return)) splash->End();
+        if (isTouched || isBack || isReturn || input.WentDown(Key::Space)) splash->End();
+    } else if (isReturn && !GetApp().Pointers.GetSelected()) {
+        startButton->ClickByKey();
     } else if (isBack && !DeactivateWithEscape::AnyInStack()) {
         CloseApplicationDialog::Show();
     }

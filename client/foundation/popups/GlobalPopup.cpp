@@ -71,6 +71,7 @@ GlobalPopup& GlobalPopup::Display(const std::string& text, bool small) {
 
 void GlobalPopup::Fill(GlobalPopupConfig next) {
     config = std::move(next);
+    shownAt = GetApp().GetVisibleSeconds();
     const bool hasHeader = !IsBlank(config.HeaderText);
     headerObject->SetActive(hasHeader);
     if (hasHeader) headerText->Text = config.HeaderText;
@@ -103,6 +104,17 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
         escape.closesWhileTyping = true;
         escape.Close = [this] { Escape(); };
     });
+}
+
+// Presses OK when the player presses the return key, unless the popup asks something, or the same key press has opened
+// it. If Tab has chosen the button, InputNavigator presses it.
+void GlobalPopup::Update() {
+    const Engine::Input& input = GetApp().Input;
+    const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
+    const bool asks = config.HasCancelButton || config.HasInputField ||
+                      (config.HasCloseButton && config.OkButtonCallback.HasAction());
+    const bool isChosen = GetApp().Pointers.GetSelected() == &*okButton;
+    if (isReturn && !asks && !isChosen && GetApp().GetVisibleSeconds() > shownAt) okButton->ClickByKey();
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {

@@ -76,7 +76,7 @@ struct GlobalPopupConfig {
 //   GlobalPopup::Display(std::move(config));
 //
 // Escape presses OK in messages and No in questions. If No has its own action, Escape only presses it if EscapeCancels
-// is set.
+// is set. Return also presses OK in messages.
 //
 // To keep a reference to the popup, use a Handle. Its widgets can be accessed while it is open.
 class GlobalPopup : public Engine::Component {
@@ -87,6 +87,7 @@ public:
     void SetBodyText(const std::string& text);
     GlobalPopupOutput GetOutput();
     void Destroy();  // closes the popup without calling any action
+    void Update() override;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),
                      (Engine::Child<Engine::Label>, noHeaderBodyText), (Engine::Child<Engine::Label>, okButtonText),
@@ -105,6 +106,7 @@ private:
     void Escape();
 
     GlobalPopupConfig config;
+    double shownAt = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -30,7 +30,15 @@ void InputNavigator::LateUpdate() {
         const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;
         if (input.IsTyped(Key::Left)) slider->Set(slider->Value - step);
         if (input.IsTyped(Key::Right)) slider->Set(slider->Value + step);
+    } else if (Engine::Toggle* toggle = FindChosenSwitch()) {
+        if (input.IsTyped(toggle->On ? Key::Left : Key::Right)) toggle->ClickByKey();
     }
+}
+
+// Returns the switch that was selected by keyboard. Tabs and choices, which belong to a group, aren't switches.
+Engine::Toggle* InputNavigator::FindChosenSwitch() const {
+    auto* toggle = dynamic_cast<Engine::Toggle*>(GetApp().Pointers.GetSelected());
+    return toggle && chosen == toggle && !toggle->GetGroup() ? toggle : nullptr;
 }
 
 // Returns the controls that can be clicked, in reading order. Controls behind a popup are excluded.
@@ -61,7 +69,7 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
         return;
     }
     if (activates && !dynamic_cast<Engine::TextField*>(selected)) {
-        if (chosen == selected) selected->ClickByKey();
+        if (chosen == selected && !FindChosenSwitch()) selected->ClickByKey();
         return;
     }
     const auto count = static_cast<int>(controls.size());

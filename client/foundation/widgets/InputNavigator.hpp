@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "engine/scene/Fields.hpp"
-#include "engine/ui/Control.hpp"
+#include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
 
 // Enables keyboard navigation in a scene: Tab and Shift+Tab move between controls in reading order. Return presses the
-// selected control, or moves from a text field to the next one. The arrow keys move sliders.
+// selected button, or moves from a text field to the next one. The arrow keys move sliders and switches.
 class InputNavigator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, pressesNext, true))  // in a form's last field, Return presses the button that follows
@@ -16,6 +16,7 @@ public:
 
 private:
     std::vector<Engine::Control*> FindInOrder();
+    Engine::Toggle* FindChosenSwitch() const;
     void Navigate(bool isBackward, bool wraps, bool activates);
     void Choose(Engine::Control& control);
     void Activate(Engine::Control& control);

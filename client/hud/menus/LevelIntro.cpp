@@ -6,6 +6,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -60,14 +61,21 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
     SetupLevelContents(showsAmounts);
 }
 
-// Leaves the game, so that the other players needn't wait.
+// Leaves the game after a question, so that the other players needn't wait.
 void LevelIntro::LeaveGame() {
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
-        .Catch(Engine::NoOwner, [](const std::exception& error) {
-            Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
-        });
-    SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    auto question = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
+                                                "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
+    question.HighlightsOk = true;
+    question.OkButtonCallback = {
+        this, [] {
+            MultiplayerManager::Instance()
+                ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
+                .Catch(Engine::NoOwner, [](const std::exception& error) {
+                    Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
+                });
+            SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+        }};
+    GlobalPopup::Display(std::move(question));
 }
 
 // Returns to the menu. The level hasn't begun, so it stays available.

@@ -80,6 +80,22 @@ TEST_CASE("Escape closes a popup if it can be cancelled, and nothing else") {
     }
 }
 
+TEST_CASE("Return closes a message, but doesn't answer a question") {
+    for (const bool isQuestion : {false, true}) {
+        CAPTURE(isQuestion);
+        ClientGame game;
+        int calls = 0;
+        GlobalPopupConfig config = isQuestion ? GlobalPopupConfig::Question("?") : GlobalPopupConfig::Notice("!");
+        config.OkButtonCallback = {Engine::NoOwner, [&] { ++calls; }};
+        const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+        game.Hand.Step(2);
+        game.Hand.Type(Engine::Key::Return);
+        game.Hand.Step();
+        CHECK(static_cast<bool>(popup) == isQuestion);
+        CHECK(calls == (isQuestion ? 0 : 1));
+    }
+}
+
 TEST_CASE("a popup without a header has its text in the middle, and keeps it there") {
     ClientGame game;
     GlobalPopupConfig config;

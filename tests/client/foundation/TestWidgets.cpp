@@ -14,6 +14,7 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/TextField.hpp"
+#include "engine/ui/Toggle.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -143,6 +144,17 @@ TEST_CASE("the keyboard moves the focus through a form") {
     game.Hand.Step(2);
     for (const Key key : {Key::Tab, Key::Right, Key::Right, Key::Left}) game.Hand.Type(key);
     CHECK(slider.Value == doctest::Approx(0.1));
+    auto& toggle = game.Page.AddTemplate<Engine::Toggle>("widgets/switch");
+    toggle.GetNode().SetPosition({0, -400});
+    game.Hand.Step(2);
+    for (const auto& [key, isOn] : {std::pair{Key::Tab, false},
+                                    {Key::Return, false},
+                                    {Key::Right, true},
+                                    {Key::Return, true},
+                                    {Key::Left, false}}) {
+        game.Hand.Type(key);
+        CHECK(toggle.On == isOn);
+    }
 }
 
 TEST_CASE("a slider with steps reports the final value") {

@@ -87,10 +87,23 @@ TEST_CASE("New players read the help, then the board leads to an online level, w
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("The return key alone leads from the opening titles to the menu") {
+    Road game;
+    game.Hand.Wait(0.5f);
+    for (const char* next : {"okButton", "startButton"}) {
+        game.Hand.Type(Engine::Key::Return);
+        REQUIRE(game.CanPress(next));
+        game.Hand.Step(2);
+    }
+    game.Hand.Type(Engine::Key::Return);
+    CHECK(game.Reaches("main_menu"));
+}
+
 TEST_CASE("Others don't wait for a player who leaves an online game on its opening page") {
     Road game;
     game.OpenOnlineLevel();
     game.Press("LeaveGameButton");
+    game.Press("okButton");
     REQUIRE(game.Reaches("main_menu"));
     int waiting = -1;
     game.Server.Ask(Endpoints::GetActiveSingleGames).Then(Engine::NoOwner, [&](const auto& games) {
