@@ -50,7 +50,6 @@ struct Cosmetic {
                      (std::string, lzName),
                      (const Engine::Sprite*, sprite),  // the portrait, or the layer of the frame behind the portrait
                      (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
-                     (Engine::Color, background),           // for frames: the colour behind the portrait
                      // These two fields are only set for portraits. `pawn` is the template of the player's figure on
                      // maps.
                      (bool, isMale), (std::string, pawn))

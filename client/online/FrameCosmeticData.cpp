@@ -47,7 +47,6 @@ void FrameCosmeticData::Wear(const Cosmetic& cosmetic) {
     }
     topFrame->Picture = cosmetic.sprite;
     bottomFrame->Picture = cosmetic.frontSprite;
-    if (!keepsBackground) background->Tint = cosmetic.background;
 }
 
 void FrameCosmeticData::SelectAll(const CosmeticsManager::Ids& ids) {

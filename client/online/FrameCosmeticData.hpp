@@ -13,12 +13,11 @@ namespace Gushmere::Client {
 class FrameCosmeticData : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, topFrame),
-                     (Engine::Child<Engine::Image>, tenant), (Engine::Child<Engine::Image>, bottomFrame),
-                     (bool, keepsBackground))  // keeps the layout's background, such as a tenant's colour
+                     (Engine::Child<Engine::Image>, tenant), (Engine::Child<Engine::Image>, bottomFrame))
 
     void Created() override;
     void UpdateCosmetics(int userID);          // shows an empty frame until the player's cosmetics are known
-    void ShowTenant(const std::string& name);  // shows the character that an AI plays
+    void ShowTenant(const std::string& name);  // shows a campaign's character, and its colour behind the portrait
     void Wear(const Cosmetic& cosmetic);
 
 private:

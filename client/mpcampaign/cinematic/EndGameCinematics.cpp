@@ -60,7 +60,8 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     if (nameText) nameText->Text = GetPlayerName(player);
     if (rankText) rankText->Text = std::to_string(player.Rank);
     const int user = GetUser(player);
-    if (portrait) user < 0 ? portrait->ShowTenant(player.TenantName) : portrait->UpdateCosmetics(user);
+    if (portrait) portrait->ShowTenant(player.TenantName);
+    if (portrait && user >= 0) portrait->UpdateCosmetics(user);
     if (!figure) return;
     if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
     FollowPortrait(*this, user, [this](const Cosmetic& worn) {
