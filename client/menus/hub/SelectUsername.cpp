@@ -15,10 +15,17 @@ namespace {
 
 constexpr const char* HasNameAlready = "already_has_username";
 
+GlobalPopupConfig MakeWindow(const char* textKey) {
+    GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString(textKey));
+    config.OkButtonText = Localization::GetString("confirm");
+    config.HasCloseButton = true;
+    return config;
+}
+
 // Uses the name that the player has chosen on another device.
 void TakeNameFromServer(GlobalPopup& popup) {
     popup.Destroy();
-    GlobalPopup::Display(Localization::GetString(HasNameAlready));
+    GlobalPopup::Display(MakeWindow(HasNameAlready));
     MultiplayerManager& server = *MultiplayerManager::Instance();
     server.Ask(Endpoints::FindUser, {{"id", std::to_string(server.Session.UserID)}})
         .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
@@ -58,9 +65,9 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     if (!server.IsAllowedUsername || !UsernameIsNumbersOnly(server.Session.Username)) return next();
-    GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("select_username"));
+    GlobalPopupConfig config = MakeWindow("select_username");
     config.InputPlaceholderText = Localization::GetString("enter_username_placeholder");
-    config.HasInputField = config.HasCloseButton = config.DontCloseOnOk = true;
+    config.HasInputField = config.DontCloseOnOk = true;
     config.OkButtonCallback = {owner, [owner, next = std::move(next)](const GlobalPopupOutput& output) {
                                    const std::string fault = Multiplayer::FindNameFault(output.textboxOutput);
                                    if (fault.empty()) return SendName(owner, *output.popUp, output.textboxOutput, next);

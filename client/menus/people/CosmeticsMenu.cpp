@@ -118,13 +118,10 @@ void CosmeticsMenu::ShowOptions(Engine::List& list, CosmeticType type, int Look:
 
 void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto forbid = [this](double days) {
+    const auto forbid = [this](const std::string& wait) {
         usernameError = true;
         usernameInput->Interactable = false;
-        usernameErrorText->Text =
-            Localization::GetString("not_allowed_to_change_yet") + "<br>" +
-            Localization::GetString("change_username_days_left",
-                                    {"daysLeft", std::to_string(static_cast<int>(std::ceil(days)))});
+        usernameErrorText->Text = Localization::GetString("not_allowed_to_change_yet") + wait;
         UpdateSaveChangesButton();
     };
     server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetOwnID()}})
@@ -132,8 +129,12 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
               [this, &server, forbid](bool isAllowed) {
                   usernameInput->Interactable = isAllowed;
                   if (isAllowed) return Engine::Promise<>::Resolved();
+                  forbid("");
                   return server.Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetOwnID()}})
-                      .Then(this, forbid);
+                      .Then(this, [forbid](double days) {
+                          const std::string left = std::to_string(static_cast<int>(std::ceil(days)));
+                          forbid("<br>" + Localization::GetString("change_username_days_left", {"daysLeft", left}));
+                      });
               })
         // Ignores errors. When the player saves a new name, the server checks again whether it can be changed.
         .Catch(this, [](const std::exception&) {});

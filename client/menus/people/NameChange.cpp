@@ -37,6 +37,9 @@ void NameChange::Created() {
     InputText->MostUnits = Multiplayer::LongestUserName;
     Listen(EditIcon->Clicked, [this] { Edit(true); });
     Listen(InputText->Ended, [this] { ChangeName(InputText->Text); });
+    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this](auto&, const auto& names) {
+        if (GetNode().IsActive()) UsernameText->Text = names.New;  // inactive in other players' profiles
+    });
     Edit(false);
 }
 
@@ -45,21 +48,21 @@ void NameChange::Edit(bool edits) {
     EditIcon->GetNode().SetActive(!edits);
     InputText->GetNode().SetActive(edits);
     if (!edits) return;
-    InputText->Text = UsernameText->Text;
+    InputText->Text = MultiplayerManager::Instance()->Session.Username;  // the profile may show "You" instead
     InputText->Begin();
 }
 
+// Changes the name even if the profile is closed before the player has confirmed it.
 void NameChange::ChangeName(const std::string& input) {
     Edit(false);
-    if (input.find_first_not_of(' ') == std::string::npos || input == UsernameText->Text) return;
-    ConfirmNewName(this, input, [this, input] {
-        PostNewName(input)
-            .Then(this, [this, input] { UsernameText->Text = input; })
-            .Catch(this, [](const std::exception& error) {
-                GlobalPopupConfig refusal = GlobalPopupConfig::Notice(ExplainRefusal(error));
-                refusal.HeaderText = Localization::GetString("name_change_error_header");
-                GlobalPopup::Display(std::move(refusal));
-            });
+    const std::string& before = MultiplayerManager::Instance()->Session.Username;
+    if (input.find_first_not_of(' ') == std::string::npos || input == before) return;
+    ConfirmNewName(Engine::NoOwner, input, [input] {
+        PostNewName(input).Catch(Engine::NoOwner, [](const std::exception& error) {
+            GlobalPopupConfig refusal = GlobalPopupConfig::Notice(ExplainRefusal(error));
+            refusal.HeaderText = Localization::GetString("name_change_error_header");
+            GlobalPopup::Display(std::move(refusal));
+        });
     });
 }
 

@@ -49,7 +49,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
     nameEditor->SetActive(userID == ownID);
     playerPortrait->UpdateCosmetics(userID);
-    SetCampaignWins({});
+    SetCampaignWins({}, false);
     weeklyEntries->Show(0, {});
     noEntries->SetActive(false);
     loadingIndicator->SetActive(true);
@@ -86,14 +86,14 @@ void PlayerProfile::ShowRelationship(Relationship shown) {
 }
 
 // Shows the player's victories. Until the statistics have arrived, dashes are shown instead of zeros.
-void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
+void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer, bool isKnown) {
     const auto find = [&](const char* label) {
         const auto found = std::ranges::find(answer.Stats, label, &Models::GetUserStats::Stat::Label);
         constexpr double Most = 1e9;
         return found == answer.Stats.end() ? 0 : static_cast<int>(std::clamp(found->Value + 0.5, 0.0, Most));
     };
     const auto times = [&](const char* label) -> std::string {
-        if (answer.Stats.empty()) return "–";
+        if (!isKnown) return "–";
         return Localization::GetString("profilemenu_wins_times", {"amount", std::to_string(find(label))});
     };
     constexpr const char* Places[] = {"campaign_first_total", "campaign_second_total", "campaign_third_total"};

@@ -40,7 +40,7 @@ private:
     template <class Request, class Answer, class Use>
     void Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
              Use use);
-    void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer);
+    void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer, bool isKnown = true);
     void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
     void ShowRelationship(Relationship relationship);
     void SendFriendRequest();
