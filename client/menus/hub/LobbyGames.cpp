@@ -110,7 +110,8 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
     declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);
-    if (!Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready)) Notes.push_back(std::move(note));
+    const bool isShown = !Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready);
+    if (isShown && !showExpiredGamesOnly) Notes.push_back(std::move(note));
 }
 
 void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen) {
@@ -206,7 +207,6 @@ void LobbyGames::Add(LobbyNote note, bool needsPlayer, bool isFinished, bool was
     NumFinished += isFinished;
     NumReady += needsPlayer;
     NumWaiting += !isFinished && !needsPlayer;
-    if (note.OwnRank > 0) std::ranges::stable_sort(note.Others, {}, &LobbyNote::Seat::Rank);
     const bool isOld = Now.Ticks - note.Time.Ticks >= HideAfterDays * Day;
     const bool isShown = !Filter.IsOn() ? !isFinished || !wasSeen || !isOld
                                         : (Filter.Ready && needsPlayer) || (Filter.Finished && isFinished) ||

@@ -176,14 +176,14 @@ void LobbyMenu::ShowNotes() {
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
     count(*finishedFilter, "lobby_filter_finished", games.NumFinished);
-    deleteToggle->GetNode().SetActive(std::ranges::count(campaigns, false, &Models::ActiveCampaign::GameFinished) > 0);
+    deleteToggle->GetNode().SetActive(!campaigns.empty());
     ShowEmptyBoard(campaigns.size() == answers.Campaigns.size());
     constexpr float LeastWidth = 640, ScrollBar = 28;
     const float room = notes->GetNode().GetRect().Width() - ScrollBar + notes->Gap;
     notes->PerLine = std::max(1, static_cast<int>(room / (LeastWidth + notes->Gap)));
     noteWidth = room / static_cast<float>(notes->PerLine) - notes->Gap;
     notes->Show(games.Notes.size(), [this](Engine::ListRow& row, size_t i) { FillNote(row, games.Notes[i]); });
-    Refreshed.Raise(*this, games.NumReady);
+    if (!games.showExpiredGamesOnly) Refreshed.Raise(*this, games.NumReady);
 }
 
 // Shows the reason for an empty list: there are no games, or they can't be loaded.
@@ -215,7 +215,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     row.Get<Engine::Label>("details").Text = GetDetails(note);
     show("action", !action.empty() && !isLeaving);
     row.Get<Engine::Label>("action/label").Text = action;
-    show("leave", isLeaving);
+    show("leave", isLeaving && !note.IsFinished());
     auto& hold = row.Get<DeleteOnHoldInteraction>("paper");
     hold.SetEnabled(note.IsCampaign() && !note.IsFinished());
     row.Listen(hold.Shown, [this, note](auto&, bool isShown) {
@@ -226,16 +226,17 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     const bool isOpenInvite = note.Urgency == Priority::GameInvite;
     show("accept", isOpenInvite);
     show("decline", isOpenInvite);
-    show("trash", !isLeaving && (isOver || note.Urgency == Priority::AbortedPrivateGame ||
-                                 note.Urgency == Priority::AcceptedInvite));
-    const bool decides = note.IsOwnInvite && note.Urgency == Priority::AbortedPrivateGame;
+    const bool isCalledOff = note.Urgency == Priority::AbortedPrivateGame;
+    show("declineInviteIcon", isCalledOff);
+    show("trash", isLeaving ? note.IsFinished() : isOver || isCalledOff || note.Urgency == Priority::AcceptedInvite);
+    const bool decides = note.IsOwnInvite && isCalledOff;
     show("again", decides);
     show("anyway", decides && !std::ranges::all_of(note.Others, [](const LobbyNote::Seat& seat) {
                        return seat.State == LobbyNote::SeatState::Declined;
                    }));
     ShowSeats(row, note);
     const auto listen = [&](const char* button, auto act) { row.Listen(row.Get<Engine::Button>(button).Clicked, act); };
-    for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
+    for (const char* button : {"paper", "ownRank", "action", "leave"}) listen(button, [this, note] { Press(note); });
     listen("accept", [this, note] { AnswerInvite(note, true); });
     listen("again", [this, note] { InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game)); });
     listen("anyway", [this, note] {
@@ -363,7 +364,7 @@ void LobbyMenu::Press(const LobbyNote& note) {
     } else if (note.IsDamaged && !IsLeftByNextClick(note)) {
         GlobalPopup::Display(Localization::GetString("game_is_damaged"));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
-        IsLeftByNextClick(note) ? LeaveGame(*campaign) : Follow(OpenCampaign(*campaign));
+        IsLeftByNextClick(note) ? AskToDiscardNote(note) : Follow(OpenCampaign(*campaign));
     } else if (note.Urgency == Priority::GameInvite) {
         invitePopup->Show(std::get<LobbyNote::Invite>(note.Game),
                           [this, note](bool accepts) { AnswerInvite(note, accepts); });
@@ -384,27 +385,11 @@ Engine::Routine LobbyMenu::OpenCampaign(Models::ActiveCampaign game) {
 
 bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
     const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game);
-    return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
-}
-
-// Leaves a game, after asking the player for confirmation if the game isn't finished.
-void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
-    if (game.GameFinished) return SendLeaveGame(game);
-    GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
-                                    "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
-    config.PopupClosedCallback = {this, [this] {
-                                      heldGame = -1;
-                                      deleteToggle->Set(false);
-                                      ShowNotes();
-                                  }};
-    GlobalPopup::Display(std::move(config));
+    return game && (deleteToggle->On || game->ID == heldGame);
 }
 
 // Leaves a game. Some servers have penalties for leaving often; the player then sees how many times are left.
-void LobbyMenu::SendLeaveGame(const Models::ActiveCampaign& game) {
+void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     const auto tell = [](const Models::GetAmountOfGamesLeft& left) {
         const std::string penalty = DescribeLeavePenalty(left, DateTime::Now());
         if (penalty.empty()) return;
@@ -478,13 +463,25 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
     }
 }
 
-// Asks whether to remove an entry. Entries that can't be played any more are removed without a question.
+// Asks whether to give up a game or remove an entry. Entries that can't be played any more are removed without a
+// question.
 void LobbyMenu::AskToDiscardNote(const LobbyNote& note) {
     if (note.Urgency == Priority::AbortedPrivateGame) return DiscardNote(note);
-    GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"), "lobby_trash_agree");
+    const auto ask = [](const char* text, const char* yes = "lobby_trash_agree", const char* no = "button_decline") {
+        return GlobalPopupConfig::Question(Localization::GetString(text), yes, no);
+    };
+    GlobalPopupConfig question =
+        note.IsInvite() ? ask(note.IsOwnInvite ? "lobby_trash_own_invite" : "lobby_trash_invite")
+        : note.IsFinished()
+            ? ask("lobby_trash_result")
+            : ask("multiplayer_leave_game_confirmation", "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
     question.HighlightsOk = true;
     question.OkButtonCallback = {this, [this, note] { DiscardNote(note); }};
+    question.PopupClosedCallback = {this, [this] {
+                                        heldGame = -1;
+                                        deleteToggle->Set(false);
+                                        ShowNotes();
+                                    }};
     GlobalPopup::Display(std::move(question));
 }
 

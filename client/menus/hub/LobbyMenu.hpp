@@ -63,7 +63,6 @@ private:
     void Press(const LobbyNote& note);
     bool IsLeftByNextClick(const LobbyNote& note) const;  // whether the next click leaves this game
     void LeaveGame(const Models::ActiveCampaign& game);
-    void SendLeaveGame(const Models::ActiveCampaign& game);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
     void AskToDiscardNote(const LobbyNote& note);
     void DiscardNote(const LobbyNote& note);

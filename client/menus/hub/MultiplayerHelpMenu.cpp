@@ -11,8 +11,8 @@ ENGINE_COMPONENT(MultiplayerHelpMenu);
 
 void MultiplayerHelpMenu::Created() {
     for (size_t i = 0; i < pages.size(); ++i) {
-        Engine::Node& indicator = IndicatorBallContainer->AddTemplate("menus/hub/page_indicator");
-        indicatorActiveImages.emplace_back(*indicator.Find("activeImage"));
+        Engine::Node& indicator = IndicatorBallContainer->AddTemplate("menus/hub/page_indicator", "PageIndicator");
+        indicatorActiveImages.emplace_back(*indicator.Find("ActiveImage"));
     }
     Listen(leftButton->Clicked, [this] { ShowPage(page - 1); });
     Listen(rightButton->Clicked, &MultiplayerHelpMenu::OnPressNext);
