@@ -79,9 +79,10 @@ void GameUpdateManager::Ask(int round) {
         });
 }
 
-void GameUpdateManager::ShowPopupIfNeeded() {
+Engine::Promise<> GameUpdateManager::ShowPopupIfNeeded() {
     const int64_t seconds = SecondsTillUpdate();
-    if (seconds > 0 && seconds <= WarnSeconds[0] && !warning && !IsPlayingAlone()) Warn(seconds);
+    const bool isDue = seconds > 0 && seconds <= WarnSeconds[0] && !warning && !IsPlayingAlone();
+    return isDue ? Warn(seconds) : Engine::Promise<>::Resolved();
 }
 
 void GameUpdateManager::Watch() {
@@ -97,10 +98,13 @@ void GameUpdateManager::Watch() {
     if (!warning) Warn(seconds);
 }
 
-void GameUpdateManager::Warn(int64_t seconds) {
+Engine::Promise<> GameUpdateManager::Warn(int64_t seconds) {
+    Engine::Promise<> closed;
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(GetCountdown(seconds));
     popup.HeaderText = Localization::GetString("update_header");
+    popup.PopupClosedCallback = {Engine::NoOwner, [closed]() mutable { closed.Resolve(); }};
     warning = GlobalPopup::Display(std::move(popup));
+    return closed;
 }
 
 // Ends online play when the server is due for an update. The server's version is requested again before the next online

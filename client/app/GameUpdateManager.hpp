@@ -18,12 +18,13 @@ public:
     // announcements of other servers.
     void StartUpdateChecker();
     int64_t SecondsTillUpdate() const;
-    void ShowPopupIfNeeded();  // shows the warning if an update is due within half an hour
+    // Shows the warning if an update is due within half an hour. The promise is resolved when the player has closed it.
+    Engine::Promise<> ShowPopupIfNeeded();
 
 private:
     void Ask(int round);
     void Watch();
-    void Warn(int64_t seconds);
+    Engine::Promise<> Warn(int64_t seconds);
     void EndOnlinePlay();
 
     std::string server;

@@ -40,13 +40,6 @@ bool CampaignKind::NeedsWarning() const {
     return !hasWonAnyCampaign && !hasShownWarning;
 }
 
-bool HasPlayedYear() {
-    return std::ranges::any_of(CampaignKinds, [](const CampaignKind& kind) {
-        const auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
-        return save && save->CampaignData && save->CampaignData->Occasion > 1;
-    });
-}
-
 namespace {
 
 // Reads the campaign's save, and connects it with the campaign's rules if they are known.

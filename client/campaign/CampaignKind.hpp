@@ -95,6 +95,5 @@ inline constexpr std::array CampaignKinds{
 // Returns a description such as "Vantrel, year 5", or how the campaign ended. If the save can't be read, returns only
 // the name.
 std::string DescribeCampaignSave(const CampaignKind& kind);
-bool HasPlayedYear();  // whether any saved campaign is beyond its first year
 
 }  // namespace Gushmere::Client

@@ -55,11 +55,8 @@ void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
         const size_t id = i * 2 + first;
         const std::string& name = campaign->PossibleTenants[id].Name;
         if (const TenantMap* map = TenantMapping::Get().Find(name)) {
-            const float shade = selected && selected != id ? 0.45f : 0;  // darkens the characters that aren't selected
-            const Engine::Color dark{0, 0, 0, 1};
             row.Get<Engine::Image>("portrait").Picture = map->portraitSprite;
-            row.Get<Engine::Image>("portrait").Tint = Lerp(Engine::Color{1, 1, 1, 1}, dark, shade);
-            row.Get<Engine::Image>("background").Tint = Lerp(map->tenantColor, dark, shade);
+            row.Get<Engine::Image>("background").Tint = map->tenantColor;
         }
         row.Get<Engine::Label>("name").Text = Localization::GetString("guy_name_short_" + name);
         row.GetNode().Find("chosen")->SetActive(selected == id);

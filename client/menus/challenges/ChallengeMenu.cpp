@@ -9,7 +9,6 @@
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
-#include "client/campaign/CampaignKind.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
@@ -282,11 +281,7 @@ void ChallengeMenu::LoadHighscoreReplay(int userID, const std::string& userName)
 
 void ChallengeMenu::PlayChallenge() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    const GlobalProgress& reached = saves.Progress();
-    const bool hasWon = std::ranges::any_of(CampaignKinds, [&](const auto& kind) { return reached.*kind.IsWon; });
-    const bool hasPlayedOnline = reached.HighestMPArea >= 0 || !reached.MpSingleGameResults.empty();
-    if (reached.HasCompletedClassicTutorial || hasWon || hasPlayedOnline || HasPlayedYear() ||
-        !saves.TakeWarning("challenge"))
+    if (saves.Progress().HasCompletedClassicTutorial || !saves.TakeWarning("challenge"))
         return MakeSureLoggedInThenPlayChallenge();
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"), "challenge_play");
@@ -295,8 +290,8 @@ void ChallengeMenu::PlayChallenge() {
 }
 
 void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
-    GameUpdateManager::Instance()->ShowPopupIfNeeded();
-    LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+    const auto logIn = [] { return LoginManager::Instance()->CheckLoginThenLogin(); };
+    GameUpdateManager::Instance()->ShowPopupIfNeeded().Then(this, logIn).Then(this, [this](bool isLoggedIn) {
         if (!isLoggedIn) return;
         // Loads the next challenge, because this one has ended.
         if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();

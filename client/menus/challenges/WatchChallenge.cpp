@@ -3,6 +3,7 @@
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
 
 namespace Gushmere::Client {
 
@@ -14,7 +15,12 @@ void WatchChallenge(const Engine::Component& asker, int challengeID, int userID,
             {{"challenge", std::to_string(challengeID)}, {"user", std::to_string(userID)}});
     })
         .Then(asker,
-              [info, place](const Models::GetChallengeReplay& replay) {
+              [=](const Models::GetChallengeReplay& replay) {
+                  if (place.type == MenuReplayState::LEADERBOARD) {
+                      AnalyticsFactory::Instance()->CustomEvent(
+                          "watch_challenge_replay",
+                          {{"challengeid", std::to_string(challengeID)}, {"userid", std::to_string(userID)}});
+                  }
                   SceneSwitcher::Instance()->LoadChallengeReplay(replay, info, place);
               })
         .Catch(asker, DisplayRefusal);

@@ -341,8 +341,6 @@ PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
 
 void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
     const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
-    AnalyticsFactory::Instance()->CustomEvent("watch_challenge_replay", {{"challengeid", std::to_string(challenge.Id)},
-                                                                         {"userid", std::to_string(score.UserID)}});
     WatchChallenge(*this, challenge.Id, score.UserID,
                    DescribeChallenge(GetScorerName(score), challenge.startDate(), challenge.endDate()), GetPlace());
 }

@@ -8,7 +8,6 @@
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
 #include "client/menus/InfoBox.hpp"
 #include "client/online/CloudSaver.hpp"
-#include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
@@ -55,6 +54,7 @@ void DrillfestMenu::ShowAll() {
         const DrillfestChallengeDefinition& challenge = *left[i];
         row.Get<Engine::Label>("button/label").Text =
             Localization::GetString("fest_continue", {"name", Localization::GetString(challenge.challengeName)});
+        row.Get<Engine::Label>("button/about").Text = Localization::GetString(challenge.challengeDescription);
         row.Listen(row.Get<Engine::Button>("button").Clicked, [&challenge] { challenge.ContinueDrillfest(); });
     });
     // Unfinished attempts are shown at the top, which leaves less space for the other challenges.
@@ -84,10 +84,7 @@ void DrillfestMenu::ShowChallenge(Engine::ListRow& row, const DrillfestChallenge
 }
 
 void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
-    const auto start = [&challenge] {
-        AnalyticsFactory::Instance()->CustomEvent("start_drillfest", "challenge", challenge.challengeName);
-        challenge.StartDrillfest();
-    };
+    const auto start = [&challenge] { challenge.StartDrillfest(); };
     const DrillfestChallengeDefinition* left = FindRunInTheWay(challenge);
     if (!left) return start();
     OpenInfoBox("start_anew", "start_anew_confirm_question", {this, start},

@@ -103,7 +103,10 @@ void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
     });
 }
 
+// Shows the amounts, which the last digits of a complete seed determine.
 void SingleGameMenuConfig::ShowResources() {
+    sliderMaxImage->SetActive(level.GetArea().isBonusIsland);  // all its amounts are fixed at their maximum
+    if (!level.IsSeedValid()) return resources->Show(0, {});
     ShowResourceSliders(*resources, level, [this] {
         seedInput->Text = level.Seed;
         seedCopied->GetNode().SetActive(false);

@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 class SingleGameMenuConfig : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, landPanels), (Engine::Child<Engine::List>, resources),
-                     (Engine::Child<Engine::Label>, province), (Engine::Child<Engine::TextField>, seedInput),
+                     (Engine::Child<Engine::Node>, sliderMaxImage), (Engine::Child<Engine::Label>, province),
+                     (Engine::Child<Engine::TextField>, seedInput),
                      (Engine::Child<Engine::Button>, seedRandomizeButton),
                      (Engine::Child<Engine::Button>, seedShareButton), (Engine::Child<Engine::Label>, seedCopied),
                      (Engine::Child<Engine::Button>, helpButton),
