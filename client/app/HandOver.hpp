@@ -57,6 +57,7 @@ struct HandOver {
     std::shared_ptr<LeftLevel> TakeLeftLevel();  // throws if there is no unfinished level
     void Watch(std::vector<LevelCommand> commands, int replayVersion);
     bool HasReplay() const { return StartMode == LevelStartMode::Watch; }
+    bool SkipLevelExcerpt = false;  // whether to skip this level's report
 
 private:
     std::shared_ptr<LeftLevel> leftLevel;  // the level from `levelProgressReplay`, while it is being prepared
@@ -67,7 +68,6 @@ struct ShownReport {
     std::optional<Gushmere::LevelStats> LevelStats;
     std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
     bool isExcerptTotal = false;
-    bool SkipLevelExcerpt = false;  // whether to skip the next report; becomes false afterwards
 };
 
 }  // namespace Gushmere::Client

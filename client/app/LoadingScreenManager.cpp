@@ -27,6 +27,13 @@ namespace {
 
 constexpr const char* Place = "loadingScreen";
 
+// Opens a page of the menu without another loading screen.
+void OpenMenu(MenuState page) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.MenuState = page;
+    scenes.LoadScene(SceneSwitcher::MenuSceneName);
+}
+
 }  // namespace
 
 LoadingScreenManager& LoadingScreenManager::Instance() {
@@ -115,7 +122,7 @@ void LoadingScreenManager::Deactivate() {
 // can be sent later from the list of games. This message replaces the list's own message about the lost connection.
 void LoadingScreenManager::LeaveWithResult(const std::exception& error) {
     NoConnectionPopup::Display().SetBodyText(WaitingResults::DescribeDelay(error));
-    GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
+    GetApp().MainThread.Post([] { OpenMenu(MenuState::MULTIPLAYER); });
 }
 
 void LoadingScreenManager::Leave(std::exception_ptr failure) {
@@ -142,13 +149,14 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(text);
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
+                                     const GameKind& kind = GameKind::Now();
+                                     if (kind.NeedsServer()) return OpenMenu(kind.GetMenu());
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
                                      // Returns to the previous scene. If that was a level, opens the menu instead,
                                      // where the player can continue the level.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
-                                     isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()
-                                                                             : void(scenes.LoadScene(back));
+                                     isLost ? scenes.BackToMenu() : void(scenes.LoadScene(back));
                                  }};
     GlobalPopup::Display(std::move(popup));
 }

@@ -157,7 +157,7 @@ void SceneSwitcher::FinishLevel(const Level& level) {
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;
     if (level.DeepModeStats) DeepModeLevelStats = *level.DeepModeStats;
-    if (!std::exchange(SkipLevelExcerpt, false)) return LoadExcerpt(false);
+    if (!std::exchange(HandOver.SkipLevelExcerpt, false)) return LoadExcerpt(false);
     if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
     CloseExcerpt();
 }

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -129,7 +131,6 @@ protected:
         GlobalPopup::Display(std::move(config));
     }
 
-private:
     void ReturnLeaseAndEnd() {
         GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
         // Gives back the remaining months of the lease under the same conditions as the calendar menu: only once, and
@@ -141,12 +142,17 @@ private:
 };
 ENGINE_COMPONENT(EndGameButton);
 
-class ExitReplayButton : public GushmereButton {
+// Leaves a recording after the level's finale, without its report. A second press doesn't wait for the finale.
+class ExitReplayButton : public EndGameButton {
 public:
     void Enabled() override { GetNode().SetActive(GetLevel().IsReplay); }
 
 protected:
-    void OnClick() override { SceneSwitcher::Instance()->CloseExcerpt(); }
+    void OnClick() override {
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (std::exchange(scenes.HandOver.SkipLevelExcerpt, true)) return scenes.CloseExcerpt();
+        ReturnLeaseAndEnd();
+    }
 };
 ENGINE_COMPONENT(ExitReplayButton);
 

@@ -612,7 +612,10 @@ TEST_CASE("While watching a replay the player can only leave") {
     for (const char* id : {"saveAndQuit", "endLevel"}) CHECK_THROWS(game.Hand.Find(id));
     game.Hand.Click("exitReplay");
     game.Hand.Step(3);
+    CHECK(scenes.HasReplay());  // shows the finale first
+    game.Hand.Wait(12);
     CHECK_FALSE(scenes.HasReplay());
+    CHECK_FALSE(game.App.FindScene(SceneNames::ExcerptSceneName));
 }
 
 TEST_CASE("Random clicks don't break anything") {
