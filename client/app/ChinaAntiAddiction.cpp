@@ -40,6 +40,7 @@ double ReadSteadyClock() {
 }  // namespace
 
 void ChinaAntiAddiction::Created() {
+    TimeLog.Info("Object name = {}", GetNode().GetId());
     if (!SteadySeconds) SteadySeconds = ReadSteadyClock;
     startTime = SteadySeconds();
     Listen(HalvaneHelper::Instance()->loginEvent, [this] { Init(); });
@@ -68,6 +69,7 @@ void ChinaAntiAddiction::Init() {
     isGuest = login->IsGuestAccount();
     Engine::Preferences& preferences = GetApp().Preferences;
     const std::string today = GetChinaDate(), key = StartDayOf + login->userId;
+    TimeLog.Info("init get playerpref '{}' = '{}'", StartDayOf, preferences.GetString(key));  // without the user's id
     int64_t passed = 0;
     try {
         passed = GetDay(today) - GetDay(preferences.GetString(key, today));

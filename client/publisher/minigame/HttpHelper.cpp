@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "client/foundation/running/Singleton.hpp"
 #include "client/publisher/minigame/LogUtil.hpp"
@@ -22,18 +24,29 @@ struct DefaultHeaders {
 
 Engine::HttpHeaders& GetHeaders() { return GetRunningApp().Members.GetOrAdd<DefaultHeaders>().List; }
 
+// Returns the name of an HTTP status. Unusual ones are named by their number.
+std::string GetStatusName(int status) {
+    constexpr std::pair<int, const char*> Names[]{
+        {400, "BadRequest"},         {401, "Unauthorized"},    {403, "Forbidden"},           {404, "NotFound"},
+        {408, "RequestTimeout"},     {429, "TooManyRequests"}, {500, "InternalServerError"}, {502, "BadGateway"},
+        {503, "ServiceUnavailable"}, {504, "GatewayTimeout"}};
+    const auto* found = std::ranges::find(Names, status, &std::pair<int, const char*>::first);
+    return found == std::end(Names) ? std::to_string(status) : found->second;
+}
+
 // Logs the reason why a request has failed, and throws it as an exception.
 [[noreturn]] void Explain(const std::exception& error) {
     std::string text = error.what();
-    if (const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error)) {
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    const bool isLate = refusal && refusal->Response.Failure == Engine::HttpFailure::TimedOut;
+    if (isLate) {
+        text = fmt::format("请求超时（{}秒）", HttpHelper::TIMEOUT_SECONDS);
+    } else if (refusal && refusal->Response.Status != 0) {
         const Engine::HttpResponse& answer = refusal->Response;
-        if (answer.Failure == Engine::HttpFailure::TimedOut) {
-            text = fmt::format("请求超时（{}秒）", HttpHelper::TIMEOUT_SECONDS);
-        } else if (answer.Status != 0) {
-            text = fmt::format("HTTP错误: {}，详细信息：{} bytes", answer.Status, answer.Body.size());
-        }
+        text = fmt::format("HTTP错误: {} - {}，详细信息：{} bytes", answer.Status, GetStatusName(answer.Status),
+                           answer.Body.size());
     }
-    LogUtil::LogError(HalvaneConstants::TAG, "请求异常: " + text);
+    LogUtil::LogError(HalvaneConstants::TAG, (isLate ? "" : "请求异常: ") + text);
     throw std::runtime_error(text);
 }
 
