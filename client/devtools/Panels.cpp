@@ -238,12 +238,12 @@ void Panels::Update() {
     isTyping ? GetApp().Window->StartTyping() : GetApp().Window->StopTyping();
 }
 
+// Draws the button, and above it the list of panels. Its place at the left edge has no buttons of the game in any
+// month.
 void Panels::DrawList() {
-    ImGui::SetNextWindowPos({0, ImGui::GetIO().DisplaySize.y / 2 - 20});
+    ImGui::SetNextWindowPos({0, ImGui::GetIO().DisplaySize.y * 0.82f}, ImGuiCond_Always, {0, 1});
     ImGui::Begin("developer", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings);
-    if (ImGui::Button("Developer")) isListOpen = !isListOpen;
-    if (Settings::ShowFrameRate.IsOn()) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
     if (isListOpen) {
         for (const PanelKind* kind : GetAvailableKinds()) {
             bool isOpen = IsOpen(kind->Title);
@@ -252,6 +252,8 @@ void Panels::DrawList() {
             isListOpen = false;  // closes the list, which would cover the new panel
         }
     }
+    if (Settings::ShowFrameRate.IsOn()) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
+    if (ImGui::Button("Developer")) isListOpen = !isListOpen;
     ImGui::End();
 }
 

@@ -16,7 +16,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// The order of the expenses. Those that aren't listed here are added at the end.
+// The expenses that are shown, in this order.
 constexpr std::array<std::string_view, 13> Order{
     "SpentOnRig",        "SpentOnDrillUpgrade", "SpentOnSpeedUpgrade", "SpentOnSilo",    "SpentOnSiloUpgrade",
     "SpentOnSuperSilo",  "SpentOnDowser",       "SpentOnMole",         "SpentOnScanner", "SpentOnPipe",
@@ -43,6 +43,7 @@ std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPe
     std::multimap<size_t, std::function<void()>> expenses;
     LevelExpenses::Fields(total, [&](const char* name, const auto& spent) {
         const auto place = static_cast<size_t>(std::ranges::find(Order, name) - Order.begin());
+        if (place == Order.size()) return;
         expenses.emplace(place, [&, name] {
             if constexpr (std::is_same_v<decltype(spent), const Fix64&>)
                 one(name, spent);
@@ -70,13 +71,18 @@ class CampaignTotalsPanel : public Panel {
 public:
     Engine::Vec2 GetSize() const override { return {340, 600}; }
     void Draw() override {
+        ImGui::TextUnformatted("Stats: ");
+        if (ImGui::Button("Show/Hide")) DrawStats = !DrawStats;
         const auto* data = CampaignManager::Instance()->CampaignData();
-        if (!data || !data->TotalCampaignStats) return ImGui::TextWrapped("No campaign with a finished level is open.");
+        if (!DrawStats || !data || !data->TotalCampaignStats) return;
         const bool sellsPetrol = data->Campaign->FindUpgrade("refinery");
         for (const std::string& line : GetCampaignTotals(*data->TotalCampaignStats, sellsPetrol)) {
             ImGui::TextUnformatted(line.c_str());
         }
     }
+
+private:
+    bool DrawStats = false;
 };
 DEVELOPER_PANEL(CampaignTotalsPanel, "Campaign totals", PanelPlace::Everywhere);
 

@@ -90,7 +90,10 @@ private:
                 "Are you sure you want to load config overrides?\nThis will overwrite all current changes you "
                 "have!",
                 "Load")) {
-            Try([&] { overrides = ConfigOverrides::Load(); });
+            Try([&] {
+                overrides = ConfigOverrides::Load();
+                hasUsualRows = false;
+            });
         }
     }
 
