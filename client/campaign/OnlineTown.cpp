@@ -82,9 +82,9 @@ bool OnlineTown::IsDue(Due what) const {
 int OnlineTown::GetCredit() const { return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits); }
 
 std::optional<int> OnlineTown::GetRivalMoneyOccasion() const {
-    const int played = std::min(Data.Occasion - 1, Definition().GetMaxOccasions()), told = Online.GetRecapOccasion();
-    if (!Online.CurrentPlayerStatus() || told >= played) return std::nullopt;
-    return told;
+    const int told = Online.GetRecapOccasion();
+    if (!Online.CurrentPlayerStatus() || told >= Definition().GetMaxOccasions()) return std::nullopt;
+    return told + 1;
 }
 
 // Returns whether a complete recap exists. The newest one is complete when the player has entered a later year or was
@@ -106,14 +106,15 @@ int OnlineTown::GetUserOf(const Campaign::TenantData& tenant) const {
 // Returns whether the player would lose the seat by leaving. In the first year of a public game, the seat becomes free
 // for others, unless all other seats are AIs.
 bool OnlineTown::IsSeatLostOnLeaving() const {
-    return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && BlocksOthers();
+    return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 &&
+           (BlocksOthers() || Online.HasFreeSeat());
 }
 
-// Returns whether other people are waiting for the player, or could still join the game.
 bool OnlineTown::BlocksOthers() const {
     const auto* player = Online.CurrentPlayerStatus();
-    return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses,
-                                          [&](const auto& one) { return &one != player && !one.IsBot; });
+    return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses, [&](const auto& one) {
+        return &one != player && one.UserID != -1 && !one.IsBot;
+    });
 }
 
 // Returns the name on the tenant's card. The names of users may be unknown at first and arrive later.

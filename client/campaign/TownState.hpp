@@ -106,8 +106,8 @@ public:
     bool NeedsMoney() const;              // whether the player has too little money for the next step
     bool IsOutOfMoney() const;            // whether the player has neither money for the next land nor credit
 
-    // Returns the year to which the rivals' displayed money refers (0: the start of the game), or nothing if the
-    // amounts are current. Online, the amounts are only known for years that all players have finished.
+    // Returns the year at whose beginning the rivals had the displayed money, or nothing if the amounts are current.
+    // Online, purchases only become known when all players have finished the year.
     virtual std::optional<int> GetRivalMoneyOccasion() const { return std::nullopt; }
     // Returns whether last year's profits of all tenants are known.
     virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }

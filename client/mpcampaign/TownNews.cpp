@@ -96,17 +96,17 @@ public:
         if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
-    // Tells the player that they were knocked out. Invites them to stay, unless the campaign already has a winner.
+    // Tells the player that they were knocked out, and invites them to stay.
     void AnnounceOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player) || IsHalfAndHalf()) return;
+        if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player)) return;
         if (!IsNewRound(player.KnockoutOccasion)) return;
         LogEvent("PlayerLost", player.KnockoutOccasion - lastYear);
         const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
         Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
             {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
-        if (!online.FindWinner()) Say("narrative_endgame_loser_continue");
+        Say("narrative_endgame_loser_continue");
     }
 
     // Announces a tie, in which two players own half of the town each.
@@ -287,7 +287,6 @@ std::vector<TownNews> CollectNews(const OnlineTown& town) {
     desk.AnnounceLeavers();
     desk.AnnounceBankrupts();
     if (town.Online.FindWinner()) {
-        desk.AnnounceOwnKnockout();
         desk.AnnounceTie();
     } else {
         desk.IntroduceEndgame();

@@ -1,6 +1,7 @@
 #include "engine/ui/Tooltip.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -20,6 +21,7 @@ void Tooltip::Created() {
 
 void Tooltip::Show() {
     waited = -1;
+    if (OpenSound && !tip->IsActive()) GetApp().Audio.Play(OpenSound);
     tip->SetActive(true);
     KeepInWindow();
 }

@@ -9,7 +9,7 @@ namespace Engine {
 class Tooltip : public Component {
 public:
     // If ByPointer is false, only code can open the tooltip.
-    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))
+    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true), (const Sound*, OpenSound))
 
     void Show();
     void Hide();

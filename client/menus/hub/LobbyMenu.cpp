@@ -447,7 +447,7 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
 Engine::Routine LobbyMenu::OpenResult(Models::SingleGameInfo game, bool isKnown) {
     auto asked = MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress);
     const Models::SingleGameResult result = co_await asked;
-    matchResult->Show(game.MatchID, game.ServerAddress, result, isKnown);
+    matchResult->Show(game, result, isKnown);
     // Resets the filter unless it includes finished games. Otherwise, this game would disappear from the list now that
     // the player has seen its result.
     if (!games.Filter.Finished) SetFilter({});

@@ -51,6 +51,7 @@ void ResultSheet::Setup(const Player& player, int place) {
     }
     sheet->SetPosition({0, dropHeight});
     banner->SetActive(false);
+    banner->Find<Label>("text")->Text = Localization::GetString(player.Score > 0 ? "result_best" : "result_first");
 }
 
 Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, *dustParticles, dropHeight, 0.55f, turn); }
@@ -67,7 +68,7 @@ void MatchResult::Created() {
     Listen(skipOverlay->Clicked, &MatchResult::SkipAnimations);
 }
 
-void MatchResult::Show(int match, const std::string& server, const Models::SingleGameResult& result, bool isKnown) {
+void MatchResult::Show(const Models::SingleGameInfo& game, const Models::SingleGameResult& result, bool isKnown) {
     const auto& players = result.PlayerResults;
     std::vector<size_t> ranking;  // players with equal results keep the server's order
     for (size_t i = 0; i < players.size(); ++i) ranking.push_back(i);
@@ -78,7 +79,7 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
         ranks.push_back({player.PlayerID, static_cast<int32_t>(better)});
     }
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (saves.Progress().MpSingleGameResults.try_emplace(match, ranks).second) saves.SaveProgress();
+    if (saves.Progress().MpSingleGameResults.try_emplace(game.MatchID, ranks).second) saves.SaveProgress();
 
     if (players.empty()) return static_cast<void>(GlobalPopup::Display(Localization::GetString("result_nobody")));
     GetNode().SetActive(true);
@@ -89,12 +90,23 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
         const auto order = std::ranges::find(ranking, i) - ranking.begin();
         auto& added = rows->AddTemplate(sheet, std::to_string(i)).Require<ResultSheet>();
         added.Setup(players[i], ranks[i].Rank);
-        added.Listen(added.watch->Clicked,
-                     [this, match, server, player = players[i]] { StartRoutine(Watch(match, server, player)); });
+        added.Listen(added.watch->Clicked, [this, match = game.MatchID, server = game.ServerAddress,
+                                            player = players[i]] { StartRoutine(Watch(match, server, player)); });
         sheets[static_cast<size_t>(order)] = added;
     }
+    ShowMissing(game);
     skipOverlay->GetNode().SetActive(true);
     isKnown ? SkipAnimations() : static_cast<void>(StartRoutine(Display()));
+}
+
+// Mentions the players who gave up or didn't play in time. Seats that stay free in public games had no player.
+void MatchResult::ShowMissing(const Models::SingleGameInfo& game) {
+    const bool isPrivate = game.QueueType == Models::QueueType::Private;
+    const auto count = std::ranges::count_if(game.PlayerResults, [isPrivate](const auto& seat) {
+        return !seat.HasPlayed && (isPrivate || !seat.IsOpenSpot);
+    });
+    missing->GetNode().SetActive(count > 0);
+    missing->Text = Localization::GetString("result_missing", {"count", std::to_string(count)});
 }
 
 Routine MatchResult::Display() {
@@ -103,9 +115,10 @@ Routine MatchResult::Display() {
         one->StartRoutine(one->DropIn(turn++));
         co_await Seconds{dropDelay};
     }
-    for (const auto& one : sheets) {
-        if (!one->HasBadge()) continue;
-        one->StartRoutine(one->Stamp());
+    for (size_t i = 0; i < rows->ChildCount(); ++i) {
+        ResultSheet& one = rows->GetChild(i).Require<ResultSheet>();
+        if (!one.HasBadge()) continue;
+        one.StartRoutine(one.Stamp());
         co_await Seconds{stampDelay};
     }
     skipOverlay->GetNode().SetActive(false);

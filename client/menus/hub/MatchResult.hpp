@@ -45,16 +45,18 @@ std::string GetName(const ResultSheet::Player& player);
 class MatchResult : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rows), (std::string, sheet, "menus/hub/result_sheet"),
+                     (Engine::Child<Engine::Label>, missing),  // how many players have no result
                      (Engine::Child<Engine::Button>, close), (Engine::Child<Engine::Touchable>, skipOverlay),
                      (float, dropDelay, 0.7f), (float, stampDelay, 0.3f))
 
     void Created() override;
     // Shows the result and records that the player has seen it. If the player returns from watching a recording, the
     // result appears without an animation.
-    void Show(int match, const std::string& server, const Multiplayer::Models::SingleGameResult& result,
+    void Show(const Multiplayer::Models::SingleGameInfo& game, const Multiplayer::Models::SingleGameResult& result,
               bool isKnown = false);
 
 private:
+    void ShowMissing(const Multiplayer::Models::SingleGameInfo& game);
     Engine::Routine Display();
     void SkipAnimations();
     Engine::Routine Watch(int match, std::string server, ResultSheet::Player player);

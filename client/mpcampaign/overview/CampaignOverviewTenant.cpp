@@ -19,7 +19,7 @@ Color GetLineColor(const std::string& tenant) {
     constexpr float Brightness = 0.65f;
     const TenantMap* look = TenantMapping::Get().Find(tenant);
     if (!look) return {Brightness, Brightness, Brightness, 1};
-    const Color& own = look->campaignOverviewMoneyColor;
+    const Color& own = look->tenantColor;
     const auto [least, most] = std::minmax({own.R, own.G, own.B});
     if (most <= least) return {Brightness, Brightness, Brightness, 1};
     const auto strong = [least, range = most - least](float part) { return (part - least) / range * Brightness; };

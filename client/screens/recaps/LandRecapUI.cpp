@@ -6,6 +6,7 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -22,12 +23,6 @@
 namespace Gushmere::Client {
 
 using namespace Engine;
-
-// A player's bid in the replayed auction, and the land that it was for.
-struct ReplayOffer {
-    Multiplayer::Models::CampaignLandAuctionOffer OfferModel;
-    Campaign::Estate* Estate = nullptr;
-};
 
 // The player's own list of bids, beside the replayed auction. Entries that were outbid are crossed out, and the land
 // that the player got is ticked.
@@ -126,6 +121,11 @@ private:
         Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         map->Show(data, data.Campaign->GetAreaIndex(order.Occasion + 1));
+        for (const auto& land : map->GetEstates()) {  // the land of this year's levels has its owner's colour
+            const bool isNew = land->GetEstate()->Occasion == order.Occasion;
+            const TenantMap* owner = isNew ? TenantMapping::Get().Find(land->GetEstate()->TenantName) : nullptr;
+            if (owner) land->SetOwner(*owner);
+        }
         const auto* recap = online.FindRecap(order.Occasion);
         const auto players = online.GetPlayersOfRecap(order.Occasion);
         for (size_t i = 0; recap && i < players.size(); ++i) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/Log.hpp"
+
 namespace Gushmere::Client {
 
 using Multiplayer::Models::OccasionRecap;
@@ -14,13 +16,17 @@ std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, co
                                                   const Campaign::Campaign& definition) {
     std::vector<Campaign::SaloonOffer> taken;
     for (const auto& offer : recap.SaloonOffers) {
-        const auto known =
-            std::ranges::find(definition.SaloonOffers, offer.DefinitionName, &Campaign::SaloonOfferDefinition::Name);
-        const bool isTaken = std::ranges::find(player.TakenSaloonOffers, offer.ID) != player.TakenSaloonOffers.end();
-        if (!isTaken || known == definition.SaloonOffers.end()) continue;
+        const auto& all = player.TakenSaloonOffers;
+        if (std::ranges::find(all, offer.ID) == all.end()) continue;
+        const auto* known = Campaign::FindSaloonOfferDefinition(definition.SaloonOffers, offer.DefinitionName);
+        if (!known) {
+            Base::Log("LevelRecap")
+                .Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
+            break;
+        }
         try {
             taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
-        } catch (const std::out_of_range&) {  // an offer with an unknown definition is left out
+        } catch (const std::out_of_range&) {  // an offer with impossible values is left out
             continue;
         }
     }

@@ -10,6 +10,7 @@
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/screens/stocks/TenantStockBidUI.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -26,8 +27,12 @@ public:
         const int final = occasion - CampaignManager::Instance()->Campaign()->GetMaxOccasions();
         const std::string round = std::to_string(final), year = FormatYear(occasion);
         currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round}) : year;
-        intro->StartIntro(final > 0 ? Localization::GetString("recap_intro_final", {"round", round})
-                                    : Localization::GetString("recap_intro_stocks_2", {"year", year}));
+        if (WasSkipped()) {
+            SkipRecap();
+        } else {
+            intro->StartIntro(final > 0 ? Localization::GetString("recap_intro_final", {"round", round})
+                                        : Localization::GetString("recap_intro_stocks_2", {"year", year}));
+        }
         tenantStocksParent->IsHeld = true;
         Listen(tenantStocksParent->Finished, [this, isEndgame = order.IsEndgame] { Finish(isEndgame); });
         AddRows(order.Occasion);
@@ -35,6 +40,7 @@ public:
     }
 
     void SkipRecap() {
+        WasSkipped() = true;
         tenantStocksParent->Skip();
         intro->Stop();
     }
@@ -50,6 +56,12 @@ public:
     void Update() override { tenantStocksParent->IsHeld = intro->IsAnimating(); }
 
 private:
+    struct Skipped {
+        bool Value = false;
+    };
+    // Whether the player has skipped a share auction during this visit to the town. All later ones are then shown fast.
+    bool& WasSkipped() const { return GetScene().Members.GetOrAdd<Skipped>().Value; }
+
     void AddRows(int occasion) {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         const auto* recap = online.FindRecap(occasion);

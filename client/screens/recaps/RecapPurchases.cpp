@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/Log.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -34,15 +33,10 @@ std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Cam
                           Localization::GetString("recap_townloans", {"interest", FormatMoney(row.Interest)})});
     }
     for (const auto& offer : row.Offers) {
-        const auto* deal = Campaign::FindSaloonOfferDefinition(definition.SaloonOffers, offer.DefinitionName);
-        if (!deal) {
-            Base::Log("RecapTenantUI")
-                .Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
-            continue;
-        }
-        const std::string dealer = "portrait/" + deal->Guy;
+        const auto& deal = *Campaign::FindSaloonOfferDefinition(definition.SaloonOffers, offer.DefinitionName);
+        const std::string dealer = "portrait/" + deal.Guy;
         bought.push_back(
-            {resources.HasSprite(dealer) ? resources.GetSprite(dealer) : nullptr, DescribeDeal(offer, *deal), true});
+            {resources.HasSprite(dealer) ? resources.GetSprite(dealer) : nullptr, DescribeDeal(offer, deal), true});
     }
     for (const std::string& name : row.Upgrades) {
         const Campaign::CampaignUpgrade* upgrade = definition.FindUpgrade(name);

@@ -41,12 +41,11 @@ std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
 
 void MultiplayerStockYearEntry::Init(const StockYear& year, int currentOccasion) {
     const bool isFinal = year.Final > 0;
-    backgroundImage->Tint = isFinal && year.Stocks             ? finalColor
-                            : year.Occasion >= currentOccasion ? backgroundColor
-                                                               : inactiveBackgroundColor;
+    const Engine::Color& color = year.Occasion >= currentOccasion ? backgroundColor : inactiveBackgroundColor;
+    backgroundImage->Tint = isFinal && year.Stocks ? Engine::Color{0, 0, 0, 1} : color;
     stockText->GetNode().SetActive(year.Stocks.has_value());
     if (year.Stocks) stockText->Text = std::to_string(*year.Stocks) + "%";
-    if (isFinal) stockText->Tint = backgroundColor;
+    if (isFinal) stockText->Tint = color;
     endgameRoundText->GetNode().SetActive(isFinal && !year.Stocks);
     endgameRoundText->Text = std::to_string(year.Final);
     trophyImage->SetActive(isFinal && !year.Stocks);

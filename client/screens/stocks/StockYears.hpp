@@ -29,8 +29,7 @@ public:
                      (Engine::Child<Engine::Node>, trophyImage),
                      (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
                      (Engine::Color, backgroundColor, {1, 1, 1, 1}),
-                     (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}),
-                     (Engine::Color, finalColor, {0.22f, 0.16f, 0.2f, 1}))
+                     (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}))
 
     void Init(const StockYear& year, int currentOccasion);
 };

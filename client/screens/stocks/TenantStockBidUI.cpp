@@ -126,14 +126,6 @@ TenantStockBidUI& StockBids::Add(const StockBid& bid) {
     return row;
 }
 
-void StockBids::Clear() {
-    for (const auto& row : rows) {
-        if (row) row->GetNode().Destroy();
-    }
-    rows.clear();
-    isSkipped = isDone = isOpened = false;
-}
-
 void StockBids::Update() {
     if (isDone || IsHeld || rows.empty()) return;
     if (!std::exchange(isOpened, true)) {

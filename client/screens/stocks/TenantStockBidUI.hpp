@@ -96,7 +96,6 @@ public:
     Base::Event<StockBids, int> Finished;
 
     TenantStockBidUI& Add(const StockBid& bid);
-    void Clear();
     void Skip() { isSkipped = true; }  // shows the remaining bids ten times as fast
     bool IsHeld = false;               // pauses the display of the bids while something else is shown
 

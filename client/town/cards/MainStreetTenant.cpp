@@ -24,10 +24,14 @@ using namespace Engine;
 ENGINE_COMPONENT(MainStreetTenant);
 ENGINE_COMPONENT(MultiplayerTenantStatus);
 
+bool MultiplayerTenantStatus::IsKnown() const {
+    const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
+    return year && seat < year->PlayerInfo.size();
+}
+
 void MultiplayerTenantStatus::UpdateStatusIcons() {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const bool isKnown = online.LastOccasionData && seat < online.LastOccasionData->PlayerInfo.size();
-    const int player = isKnown ? online.LastOccasionData->PlayerInfo[seat].PlayerID : -1;
+    const int player = IsKnown() ? online.LastOccasionData->PlayerInfo[seat].PlayerID : -1;
     const SeatStatus status = GetSeatStatus(online, *CampaignManager::Instance()->CampaignData(), player);
     loadingAnim->SetActive(status.IsLoading);
     landAuctionRequired->SetActive(status.LandAuctionRequired);
@@ -68,6 +72,9 @@ void MainStreetTenant::Setup(int index) {
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
     status->seat = static_cast<size_t>(index);
+    if (TownState::Now()->HasSeat() && !status->IsKnown()) {
+        Base::Log("MultiplayerMainStreetTenant").Error("Player info is null");
+    }
     status->GetNode().SetActive(TownState::Now()->ShowsPendingActions(GetTenant()));
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
@@ -108,8 +115,7 @@ void MainStreetTenant::AnimateMoney() {
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
     if (const auto told = tenant == 0 ? std::nullopt : TownState::Now()->GetRivalMoneyOccasion()) {
-        money->Text = Localization::GetStringWithOptionalValues(*told == 0 ? "card_money_start" : "card_money_before",
-                                                                {"year", FormatYear(*told), "money", money->Text});
+        money->Text = Localization::GetString("card_money_before", {"year", FormatYear(*told), "money", money->Text});
     }
     money->Tint = displayedMoney < 0 ? Debt : Credit;
 }

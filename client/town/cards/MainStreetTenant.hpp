@@ -20,6 +20,7 @@ public:
 
     size_t seat = 0;  // the tenant's index
 
+    bool IsKnown() const;  // whether the server has described this seat
     void Update() override { UpdateStatusIcons(); }
     void UpdateStatusIcons();
 

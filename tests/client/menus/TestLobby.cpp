@@ -426,7 +426,7 @@ TEST_CASE("A result without players is shown once") {
     canvas.Add<Engine::Canvas>();
     auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
     result.GetNode().SetActive(false);
-    result.Show(7, "", {});
+    result.Show({.MatchID = 7}, {});
     game.Hand.Step(2);
     CHECK_FALSE(result.GetNode().IsActive());
     CHECK(game.Hand.Find("okButton").IsActiveInScene());
@@ -438,7 +438,7 @@ TEST_CASE("A result shows badges and losses") {
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
     auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
-    result.Show(7, "", {{{1, 1, "Ada", -300, "badge_of_tomorrow"}, {2, 2, "Bo", 900, "badge_clean"}}});
+    result.Show({.MatchID = 7}, {{{1, 1, "Ada", -300, "badge_of_tomorrow"}, {2, 2, "Bo", 900, "badge_clean"}}});
     game.Hand.Wait(4);
     const auto badges = result.GetNode().FindAll("badge");
     const auto scores = result.GetNode().FindAll("score");
@@ -451,12 +451,26 @@ TEST_CASE("A result shows badges and losses") {
     CHECK(scores[0]->Require<Engine::Label>().Tint != scores[1]->Require<Engine::Label>().Tint);
 }
 
+TEST_CASE("A result mentions friends who gave up, and a lone player without profit hasn't struck it rich") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
+    Models::SingleGameInfo info{.MatchID = 7, .PlayerResults = {{1, 1, 0, false, "Ada", true}, {2, -1, 0, true, ""}}};
+    for (const auto queue : {Models::QueueType::Private, Models::QueueType::Regular}) {
+        info.QueueType = queue;
+        result.Show(info, {{{1, 1, "Ada", 0}}}, true);
+        CHECK(result.missing->GetNode().IsActive() == (queue == Models::QueueType::Private));
+    }
+    CHECK(result.GetNode().FindAll("banner")[0]->Find<Engine::Label>("text")->Text == "First, at least");
+}
+
 TEST_CASE("Equal results have the same rank and medal") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
     auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
-    result.Show(7, "", {{{1, 1, "Ada", 900}, {2, 2, "Bo", 900}, {3, 3, "Cy", 500}}});
+    result.Show({.MatchID = 7}, {{{1, 1, "Ada", 900}, {2, 2, "Bo", 900}, {3, 3, "Cy", 500}}});
     game.Hand.Wait(6);
     const auto look = [&](const char* part) { return result.GetNode().FindAll(part); };
     const auto medal = [&](size_t i) { return look("medal")[i]->Require<Engine::Image>().Picture; };

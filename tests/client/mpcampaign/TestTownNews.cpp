@@ -224,12 +224,7 @@ TEST_CASE("A game is won by the majority of shares, or by the last player") {
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(MakeEndNews(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
-        // Even if the AIs have finished the campaign in the meantime, the player must be told about being knocked out.
-        const auto news = CollectNews(game.Now());
-        const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
-        CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));
-        // The campaign is over, so no message may suggest continuing.
-        CHECK(std::ranges::count(news, Say("narrative_endgame_loser_continue"), &TownNews::Text) == 0);
+        CHECK(CollectNews(game.Now()).empty());  // the losers only hear who has won
         CHECK(game.GetLines() == "");
     }
 }

@@ -67,7 +67,7 @@ TEST_CASE("All buttons in town have texts, also those of past years online") {
     CHECK(hasPast);
 }
 
-TEST_CASE("Rivals' upgrades from before a year are shown separately from later ones") {
+TEST_CASE("A rival's money names its day, because later purchases aren't known yet") {
     for (const bool isTold : {false, true}) {
         OnlineGame game(2);
         if (isTold) game.Campaign.EndAuctions();
@@ -75,12 +75,12 @@ TEST_CASE("Rivals' upgrades from before a year are shown separately from later o
         game.Hand.Wait(1);
         const auto& cards = *game.Street().cards;
         CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
-        CHECK(cards.GetCard(1).money->Text.starts_with("Start: ") == !isTold);
+        CHECK(cards.GetCard(1).money->Text.starts_with(isTold ? "1 Jan 1902: ¥" : "1 Jan 1901: ¥"));
     }
     OnlineGame later(3);
     later.OpenTown();
     later.Hand.Wait(1);
-    CHECK(later.Street().cards->GetCard(1).money->Text.starts_with("1901: "));
+    CHECK(later.Street().cards->GetCard(1).money->Text.starts_with("1 Jan 1902: ¥"));
 }
 
 TEST_CASE("An online player without a name can be identified among the others") {
@@ -120,6 +120,7 @@ TEST_CASE(
          {Case{1, QueueType::Regular, false, false, true, true}, Case{1, QueueType::Regular, false, true, true, true},
           Case{1, QueueType::Private, false, false, true, false},
           Case{1, QueueType::Regular, false, false, false, false, true},
+          Case{1, QueueType::Private, false, false, false, false, true},
           Case{9, QueueType::Regular, false, false, true, false},
           Case{9, QueueType::Regular, false, true, false, false},
           Case{9, QueueType::Regular, true, false, false, false}}) {
@@ -129,7 +130,10 @@ TEST_CASE(
         OnlineGame game(occasion);
         game.Campaign.Online.QueueType = queue;
         if (hasBid) game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = occasion;
-        if (isAlone) game.Campaign.Status(1).IsBot = game.Campaign.Status(3).IsBot = true;
+        for (const int seat : {1, 3}) {  // free seats don't wait for anybody, either
+            game.Campaign.Status(seat).IsBot = isAlone && queue == QueueType::Regular;
+            if (isAlone) game.Campaign.Status(seat).UserID = -1;
+        }
         auto& leaving = game.Server["/matchmaking/12/leave"] = {.Body = "{}"};
         game.OpenTown();
         game.Hand.Click("leave");
