@@ -39,9 +39,10 @@ struct CampaignKind {
     bool TeachesBeginners = false;     // the campaign begins with tutorials, and its town opens step by step
     bool SellsLeaseExtension = false;  // whether the campaign's levels offer longer leases in the calendar menu
     bool WinnerIsMayor = false;
-    bool HidesIsland = false;     // if true, nobody mentions the island before the player's first visit
-    bool ClosesAfterEnd = false;  // whether the town makes no more offers after the player's victory
-    int FirstDealYear = 1;        // the first year in which buyers offer contracts
+    bool MaySkipDiamondHelp = false;  // whether the land auction can begin before the help page about diamonds
+    bool HidesIsland = false;         // if true, nobody mentions the island before the player's first visit
+    bool ClosesAfterEnd = false;      // whether the town makes no more offers after the player's victory
+    int FirstDealYear = 1;            // the first year in which buyers offer contracts
 
     // Returns a campaign's kind. Throws if the definition's story is unknown.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
@@ -80,7 +81,7 @@ inline constexpr std::array CampaignKinds{
         .WinAward = "ach_campaign_won_dlc", .ExpertWinAward = "ach_campaign_won_dlcexpert",
         .ShopAwards = {{{"shed", "ach_upgrades_warehouse_all"}}},
         .TipArea = &Tip::UnlockVantrelArea, .IsExclusiveTip = &Tip::VantrelOnly,
-        .WinnerIsMayor = true, .FirstDealYear = 2},
+        .WinnerIsMayor = true, .MaySkipDiamondHelp = true, .FirstDealYear = 2},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND,
         .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode",

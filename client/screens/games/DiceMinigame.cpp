@@ -159,6 +159,7 @@ void DiceMinigame::OnCupReady() {
 
 void DiceMinigame::LockDice(int index) {
     GetGame().LockDice(index);
+    scoreText->GetNode().SetActive(false);
     OnDiceChosen();
     const auto& chosen = GetGame().CurrentLockedInDiceIndices;
     Dice& slot = *lockedDice.at(static_cast<size_t>(table->CountKept() - 1));
@@ -244,7 +245,6 @@ void DiceMinigame::ShowOutcome() {
             break;
         default:
             PlaySound(*this, "games/lose");
-            scoreText->Text = "<color=#ff7a5c>" + scoreText->Text + "</color>";
             dealer->Say(Say(canContinue ? "dicegame_lose" : "dicegame_no_games_left"), Dealer::Mood::Gloats);
     }
     closeButton->GetNode().SetActive(true);

@@ -225,6 +225,7 @@ void LandAuction::HideButtons() {
 }
 
 void LandAuction::Narrate(const std::string& key, Button& answer) {
+    if (helpActive == 0) question = {key, &answer};
     MayorNotify(Localization::GetString(key));
     answer.GetNode().SetActive(true);
 }
@@ -232,13 +233,12 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
 // Called when the player closes the scroll. Does the same as the mayor's button, but never returns to the street.
 void LandAuction::HandleScrollClosed() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
-// Shows the mayor's text for this stage of the auction. Campaigns can have their own version of the text.
+// Shows the mayor's text for this stage of the auction. Some campaigns have their own version of the text; Drillfest
+// campaigns never do, and expert campaigns only for the first stage.
 void LandAuction::NarrateStage(const std::string& stage, Button& answer) {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const std::string key = "narrative_distribution_mayor_" + stage;
-    const bool isExpert = campaigns.IsExpert() && stage != "tenants";
-    const char* land = isExpert ? "" : CampaignKind::Now().TextKeySuffix;
-    Narrate(key + land, answer);
+    const CampaignKind& kind = CampaignKind::Now();
+    const std::string own = kind.GetDefinitionName(stage == "tenants" && Data().Campaign->IsExpert);
+    Narrate("narrative_distribution_mayor_" + stage + (Data().Campaign->Name == own ? kind.TextKeySuffix : ""), answer);
 }
 
 void LandAuction::MayorButton() {
@@ -249,11 +249,13 @@ void LandAuction::MayorButton() {
         StartRoutine(IntroduceTenants());
         return;
     }
-    const bool hadHelp = std::exchange(helpActive, 0) != 0;
-    if (hadHelp && auction && !auction->Started() && !ShouldGiftEstates()) {
+    const int help = std::exchange(helpActive, 0);
+    const auto asked = std::exchange(question, {});
+    if (help == 0) return Proceed();
+    if (help != 9 && auction && !auction->Started() && !ShouldGiftEstates()) {
         auction->StartAuction();
-    } else {
-        Proceed();
+    } else if (asked.second) {
+        Narrate(asked.first, *asked.second);
     }
 }
 
@@ -298,9 +300,11 @@ const char* LandAuction::DescribeMap() const { return hasStains ? "help_auction2
 
 void LandAuction::ShowHelp(size_t page) {
     const auto pages = GetHelp();
+    if (helpActive && page > 0) helpActive = 1;
     helpPage = page;
     Narrate(pages.at(page), page + 1 < pages.size() ? *nextButton : *continueButton);
     prevButton->GetNode().SetActive(page > 0);
+    if (page > 0 && CampaignKind::Now().MaySkipDiamondHelp) continueButton->GetNode().SetActive(true);
 }
 
 // ---- Handing out land

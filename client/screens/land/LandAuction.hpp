@@ -53,7 +53,8 @@ public:
     void MayorButton();  // performs the next step: start, continue, return, or close the help
     void OpenScroll();   // opens the help
     void HandleScrollClosed();
-    int helpActive = 0;  // The open help. 0: none, 1: before the auction, 4: about diamonds, 9: opened by the player.
+    // The open help. 0: none, 1: leads into the auction, 4: about diamonds, 9: opened by the player.
+    int helpActive = 0;
 
     // --- The map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
@@ -141,6 +142,8 @@ private:
     bool isResuming = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     size_t helpPage = 0;
+    // The mayor's message that still needs an answer, and its button. It appears again after the help.
+    std::pair<std::string, Engine::Button*> question;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     // The land that the player clicked before it was their turn. When their turn comes, the game asks whether to bid on

@@ -260,7 +260,7 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
         if (!figure->GetNode().IsActive()) continue;
         const bool hasWon = figure->GetTenant() == winner.Tenant;
         figure->ShowMessage(GetEndLine(figure->GetTenant()->Name, hasWon));
-        if (hasWon) StartRoutine(HandOver(figure, price));
+        if (hasWon) StartRoutine(HandOver(figure));
     }
     rightText->Text = Localization::GetString("stockexchange_dlc_mayor_end",
                                               {"winner", ShortName(winner.Tenant->Name), "shares",
@@ -270,12 +270,9 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     StartRoutine(ShowExit({exitButton->GetNode(), navButton->GetNode()}));
 }
 
-// Animates the payment and the share certificates.
-Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
+// Animates the share certificates.
+Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner) {
     co_await Seconds{StrikeSeconds};
-    winner->ClearStacks();
-    bundles->Throw(*winner->bezierStart, mayor->GetNode(), std::min(16, DLCStockTenant::CountStacks(price)));
-    co_await Until{[&] { return !bundles->AreFlying(); }};
     papers->Throw(mayor->GetNode(), *winner->bezierStart, std::clamp(auction->Stocks, 1, MostPapers));
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->UpdateMoney();

@@ -30,8 +30,8 @@ public:
                      (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
                      (Engine::Child<Engine::ClipPlayer>, mayor),
                      (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
-                     (Engine::Child<FlyingCoins>, bundles),  // the animated money and shares
-                     (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
+                     (Engine::Child<FlyingCoins>, papers),  // the animated shares
+                     (std::string, winnerPrefab, "screens/stocks/winner"),
                      (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
                      (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
@@ -66,7 +66,7 @@ private:
     DLCStockTenant& GetFigureOf(const Campaign::TenantData& tenant);
     void Zoom(Engine::Node& panel, bool zoomIn);
     Engine::Routine Introduce();
-    Engine::Routine HandOver(Engine::Handle<DLCStockTenant> winner, int price);
+    Engine::Routine HandOver(Engine::Handle<DLCStockTenant> winner);
     Engine::Routine Blink();
 
     struct Panel {

@@ -33,7 +33,6 @@ public:
     void ShowMessage(const std::string& text);
     void HideMessage() { speaks = false; }
     void SetBid(int bid);
-    void ClearStacks() { flyingStackRoot->SetActive(false); }  // removes the bidder's money after the payment
     const Campaign::TenantData* GetTenant() const { return tenant; }
 
     void Update() override;

@@ -4,7 +4,6 @@
 
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/LeaseLesson.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -63,8 +62,7 @@ void MayorsTips::StartTipScreen(CampaignSave& save) {
     for (int i = 0; i < TotalTips(); ++i) {
         MayorsTip& tip = tipRoots.at(static_cast<size_t>(i / tipsPerRow))->AddTemplate<MayorsTip>(tipPrefab);
         const Tip& written = *tips[static_cast<size_t>(i)];
-        const bool isLocked = IsLocked(written, *save.CampaignData, area) || (written.OfLease && IsLeaseReturnLocked());
-        tip.SetupTip(save, isLocked, true, i, [this](int index) {
+        tip.SetupTip(save, IsLocked(written, *save.CampaignData, area), true, i, [this](int index) {
             ShowTip(index);
             GetApp().Audio.Play(zoomClip);
         });

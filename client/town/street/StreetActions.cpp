@@ -115,9 +115,12 @@ void MainStreet::Do(const TicketInfo& ticket) {
         case TicketAction::StockAuction:
             return OpenDueScreen(Due::Shares);
         case TicketAction::PlayHigherLower:
-            return OpenDueScreen(Due::Cards);
-        case TicketAction::PlayDice:
-            return OpenDueScreen(Due::Dice);
+        case TicketAction::PlayDice: {
+            const BuildingType saloon = activePanel;
+            OpenDueScreen(ticket.Action == TicketAction::PlayDice ? Due::Dice : Due::Cards);
+            if (screen) Listen(screen->Closed, [this, saloon] { Visit(saloon); });
+            return;
+        }
         case TicketAction::OpenWaterMap:
             OpenScreen("screens/water_map");
             return;

@@ -7,6 +7,7 @@
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "client/screens/tips/MayorsTips.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
@@ -174,6 +175,20 @@ TEST_CASE("Each of Zephan's tickets opens its own table, which leads back to the
     }
     CHECK(game.Player().Money() == 5000);
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("After a game, the player is back in the saloon") {
+    SaloonGame game(9);
+    game.OpenTown();
+    game.Visit("saloon");
+    for (const TicketAction action : {TicketAction::PlayDice, TicketAction::PlayHigherLower}) {
+        game.Street().Do({.Label = "", .Action = action});
+        game.Hand.Wait(1);
+        REQUIRE(game.Street().GetOpenScreen());
+        game.Street().GetOpenScreen()->Leave();
+        game.Hand.Wait(3);
+        CHECK(game.Street().panel->IsShowing(BuildingType::SALOON));
+    }
 }
 
 TEST_CASE("Players without money or remaining games can't throw dice") {

@@ -310,6 +310,30 @@ TEST_CASE("The second year's help leads into the auction; before that, Escape cl
     CHECK_FALSE(game.Screen);
 }
 
+TEST_CASE("The mayor repeats an open question after the help, and only its later pages lead into an auction") {
+    for (const int year : {1, 3}) {
+        CAPTURE(year);
+        AuctionGame game;
+        game.BeginYear(year, 60000);
+        game.Player().LastEstateID = 0;  // the tenants know each other
+        game.OpenAuction();
+        const std::string answer = year == 1 ? "scroll/continueButton" : "scroll/startButton";
+        const std::string question = game.Screen->scroll->text->Text;
+        const auto closeHelp = [&](bool hasReadOn) {
+            game.Screen->OpenScroll();
+            game.Hand.Wait(1);
+            if (hasReadOn) game.Click("nextButton");
+            CHECK(game.Screen->scroll->text->Text != question);
+            game.Click("scroll/tab");
+            return game.Screen->scroll->text->Text == question && game.IsShown(answer.c_str());
+        };
+        CHECK(closeHelp(false));
+        CHECK(closeHelp(true) == (year == 1));
+        CHECK(game.IsShown("leaveButton") == (year == 1));  // hidden during the auction
+        CHECK_FALSE(game.Player().HasEstate());
+    }
+}
+
 TEST_CASE("A click on the map starts the auction, but isn't a bid yet") {
     AuctionGame game;
     game.BeginYear(4, 60000);

@@ -50,6 +50,13 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
         stage.Hand.Wait(5);
         return stage.Save(name + "-given");
     }
+    stage.Hand.Click("scroll/tab");
+    stage.Hand.Wait(1);
+    stage.Hand.Click("nextButton");
+    stage.Hand.Wait(1);
+    stage.Save(name + "-help");
+    stage.Hand.Click("scroll/tab");
+    stage.Hand.Wait(1);
     const auto& land = screen.map->GetEstates();
     const auto free = std::ranges::find_if(land, [](const auto& one) { return !one->GetEstate()->Played(); });
     stage.Hand.Click((*free)->GetNode().GetPixelPosition());
