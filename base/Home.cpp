@@ -8,13 +8,13 @@
 
 namespace Base {
 
-std::optional<std::filesystem::path> FindOwnFolder(std::string_view name) {
+static std::optional<std::filesystem::path> Find(std::string_view name, const char* setting, const char* usual) {
     namespace Files = std::filesystem;
     const auto read = [](const char* variable) {
         const char* value = std::getenv(variable);
         return Files::path(value ? value : "");
     };
-    const Files::path shared = read("XDG_DATA_HOME"), below = Files::path(".local/share") / name;
+    const Files::path shared = read(setting), below = Files::path(usual) / name;
     if (!shared.empty()) return shared / name;
     Files::path home = read("HOME");
     std::error_code error;
@@ -23,6 +23,13 @@ std::optional<std::filesystem::path> FindOwnFolder(std::string_view name) {
     if (home.empty()) return std::nullopt;
     Files::create_directories(home / below.parent_path(), error);
     return error ? std::nullopt : std::optional(home / below);
+}
+
+std::optional<std::filesystem::path> FindOwnFolder(std::string_view name) {
+    return Find(name, "XDG_DATA_HOME", ".local/share");
+}
+std::optional<std::filesystem::path> FindStateFolder(std::string_view name) {
+    return Find(name, "XDG_STATE_HOME", ".local/state");
 }
 
 }  // namespace Base

@@ -4,6 +4,7 @@
 
 #include "base/Chance.hpp"
 #include "base/Files.hpp"
+#include "base/Home.hpp"
 #include "base/Log.hpp"
 #include "client/app/CampaignOptions.hpp"
 #include "client/app/Game.hpp"
@@ -78,6 +79,7 @@ int main(int count, char** arguments) {
         // The name includes the folder, because games with different folders can run at the same time and must not
         // share secrets.
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();
+        options.StateFolder = Base::FindStateFolder("gushmere").value_or("");
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
         claim.AnswerOtherStarts(app, Client::HandleSecondStart);
@@ -99,7 +101,7 @@ int main(int count, char** arguments) {
         Client::GoOnline(online);
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
         if (asksForLevel) {
-            scenes.LoadLevel();
+            Client::PlayLevel(campaign.StartsNew);
         } else if (campaign.HasAny()) {
             Client::PlayCampaign(campaign);
         } else {

@@ -46,15 +46,16 @@ CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
 
 void PlayCampaign(const CampaignOptions& words) {
     CampaignManager& campaigns = *CampaignManager::Instance();
+    const SavefileHelper& saves = *SavefileHelper::Instance();
     const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign() : GetSaveName(words.Campaign);
-    const bool goesOn =
-        !words.StartsNew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
-    if (goesOn) {
+    if (words.StartsNew) {
+        if (const auto former = saves.PeekCampaign(save)) saves.ArchiveAndAnnounce(save, *former);
+    } else if (saves.CampaignSaveExists(save)) {
         SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
         // If the save exists but can't be opened at the moment, it must not be replaced by a new campaign. The player
         // has already seen an error message.
-        if (SavefileHelper::Instance()->CampaignSaveExists(save)) {
+        if (saves.CampaignSaveExists(save)) {
             return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         }
     }

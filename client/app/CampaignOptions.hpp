@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 
 // The command-line options for campaigns: --campaign NAME, --character NAME and --anew. The game continues the named
 // campaign or, without a name, the one that was played last. If there is no such save, or with --anew, a new campaign
-// begins.
+// begins. It then uses the character, and the previous save is archived.
 struct CampaignOptions {
     std::string Campaign{}, Character{};
     bool StartsNew = false;

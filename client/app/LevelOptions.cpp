@@ -9,6 +9,7 @@
 #include "base/Chance.hpp"
 #include "client/app/CampaignOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/maths/Random.hpp"
 
 namespace Gushmere::Client {
@@ -97,6 +98,24 @@ bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
         level.LevelGenInput = MakeLevelInput(seed, province);
     }
     return seedWord || province;
+}
+
+void PlayLevel(bool startsNew) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto getLand = [](const std::optional<LevelGenInput>& land,
+                            const std::optional<DeepModeLevelGenInput>& deep) {
+        const LevelGenInput usual = land.value_or(LevelGenInput{});
+        return deep ? std::pair(deep->Seed, deep->Province) : std::pair(usual.Seed, usual.Province);
+    };
+    if (const auto left = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame); left && left->LevelProgressData) {
+        const LevelProgressData& level = *left->LevelProgressData;
+        const bool isSame = getLand(level.SingleGameLevelInput, level.DeepModeLevelGenInput) ==
+                            getLand(scenes.HandOver.LevelGenInput, scenes.HandOver.DeepModeLevelGenInput);
+        if (isSame && !startsNew && scenes.ContinueSingleGame()) return;
+        saves.ArchiveAndAnnounce(GetLevelName(left->Type), *left);
+    }
+    scenes.LoadLevel();
 }
 
 }  // namespace Gushmere::Client

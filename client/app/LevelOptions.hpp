@@ -25,4 +25,8 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 // false if neither option was given. The province "deepmode" selects a deep level.
 bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
 
+// Opens the level that ReadLevelOptions has selected. Continues it if the player has left it unfinished, unless
+// `startsNew` is set. Another unfinished level is archived.
+void PlayLevel(bool startsNew);
+
 }  // namespace Gushmere::Client

@@ -182,11 +182,6 @@ Routine SaveQuestions::CloseGame(CloudSaveData there, std::function<void()>& res
     } else {
         resume = [&scenes, kind] { scenes.ContinueSingleGame(kind); };
     }
-    const auto findLand = [type = kind.GetSaveType()] {
-        const auto left = SavefileHelper::Instance()->LoadSingleGameSave(type);
-        return left && left->LevelProgressData ? left->LevelProgressData->Origin : Base::Bytes();
-    };
-    const Base::Bytes land = kind.IsChallenge() ? findLand() : Base::Bytes();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     scenes.LoadScene(SceneNames::MenuSceneName);
     co_await NextFrame{};  // the closing scenes save the game, and the campaign is closed after them
@@ -195,7 +190,9 @@ Routine SaveQuestions::CloseGame(CloudSaveData there, std::function<void()>& res
     auto& conflicts = CloudSaver::Instance()->Found.Campaigns;
     conflicts = SavefileHelper::Instance()->StoreCloudSaveData(there);
     // The other device may have begun a later challenge, whose result wouldn't count for this one.
-    if (kind.IsChallenge() && findLand() != land) resume = nullptr;
+    const auto left =
+        kind.IsChallenge() ? SavefileHelper::Instance()->LoadSingleGameSave(kind.GetSaveType()) : std::nullopt;
+    if (left && left->ChallengeID != kind.ChallengeID) resume = nullptr;
     if (resume && conflicts.empty()) GlobalPopup::Display(Localization::GetString("save_continued_elsewhere"));
 }
 

@@ -80,7 +80,9 @@ bool PlayedLevel::SaveProgress(Level& level, bool saveToCloud) const {
         // An untouched level isn't saved, unless it replaces an earlier attempt.
         const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
         if (isUntouched && !Saves().SingleGameSaveExists(saveType, kind.Match.ID)) return true;
-        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, kind.Match.ID);
+        return Saves().SaveSingleGameSave(
+            {.Type = saveType, .LevelProgressData = std::move(progress), .ChallengeID = kind.ChallengeID},
+            kind.Match.ID);
     }
     if (!isCampaignOpen()) return false;  // the player has opened another campaign
     const auto* data = Campaigns().CampaignData();

@@ -17,18 +17,19 @@ std::string GetArchivedName(std::string_view name, const T& save) {
     return std::string(name) + "_" + std::to_string(save.Timestamp.Ticks);
 }
 
+// Returns null if the game is over. Such a save is archived if another device had continued the game.
 template <class T>
 std::shared_ptr<const T> Share(std::optional<T> save) {
-    return save ? std::make_shared<const T>(std::move(*save)) : nullptr;
+    return save && !save->IsOver ? std::make_shared<const T>(std::move(*save)) : nullptr;
 }
 
 }  // namespace
 
 void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
-    files->GetArchivedCampaign(GetArchivedName(saveName, save)).WriteUnchanged(save);
+    files->GetArchived<CampaignSave>(GetArchivedName(saveName, save)).WriteUnchanged(save);
 }
 void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const {
-    files->GetArchivedLevel(GetArchivedName(saveName, save)).WriteUnchanged(save);
+    files->GetArchived<SingleGameSave>(GetArchivedName(saveName, save)).WriteUnchanged(save);
 }
 
 std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() const {
@@ -39,9 +40,9 @@ std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() co
         ArchivedSave kept{.File = file, .Name = file.substr(0, file.rfind('_')), .Campaign = {}, .Level = {}};
         try {
             if (kept.Name.starts_with("level_")) {
-                kept.Level = Share(files->GetArchivedLevel(file).Peek());
+                kept.Level = Share(files->GetArchived<SingleGameSave>(file).Peek());
             } else {
-                kept.Campaign = Share(files->GetArchivedCampaign(file).Peek());
+                kept.Campaign = Share(files->GetArchived<CampaignSave>(file).Peek());
             }
         } catch (const std::exception& error) {  // an unreadable file is skipped and not changed
             ArchiveLog.Warn("{} can't be shown: {}", file, error.what());
@@ -77,7 +78,8 @@ bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
 }
 
 void SavefileHelper::DeleteArchivedSave(const ArchivedSave& kept) const {
-    kept.Level ? files->GetArchivedLevel(kept.File).Delete() : files->GetArchivedCampaign(kept.File).Delete();
+    kept.Level ? files->GetArchived<SingleGameSave>(kept.File).Delete()
+               : files->GetArchived<CampaignSave>(kept.File).Delete();
 }
 
 }  // namespace Gushmere::Client

@@ -82,11 +82,11 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     copy.LastKnownSave = syncTime;
     copy.Progress = Progress();
     copy.DrillfestSaveData = DrillfestScores();
-    for (const std::string& name : files->List(files->GetCampaignFolder())) {
+    for (const char* name : CopiedCampaigns) {  // the folder may also contain the player's own files
         auto save = ReadForCopy(files->GetCampaign(name));
         if (!save) continue;
         copy.CampaignSaves.push_back(std::move(*save));
-        copy.CampaignSaveNames.push_back(name);
+        copy.CampaignSaveNames.emplace_back(name);
     }
     for (const std::string& name : files->List(files->GetOnlineFolder())) {
         const int id = std::atoi(name.substr(std::min(name.size(), OnlineSavePrefix.size())).c_str());
@@ -169,14 +169,6 @@ std::string SavefileHelper::FindNotice() const {
     return found == std::end(Notices) ? "" : *found;
 }
 
-// Archives a save. First records that the player must be notified, in case the game is interrupted.
-template <class T>
-void SavefileHelper::ArchiveAndAnnounce(const std::string& name, const T& save) const {
-    Announce("save_set_aside");
-    Keep(name, save);
-}
-template void SavefileHelper::ArchiveAndAnnounce(const std::string&, const CampaignSave&) const;
-
 std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy) {
     std::vector<CampaignConflict> contested;
     bool isOpen = false;
@@ -186,7 +178,8 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         if (isPlayed && file.IsModifiedElsewhere()) return void(isOpen = true);
         const std::optional<T> here = file.Load();
         if (file.IsProtected()) return;
-        const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
+        Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
+        if (here && lead == Lead::Behind && file.IsFromBackup()) lead = Lead::Both;
         std::optional<bool> replaces = lead == Lead::Behind;
         if (lead == Lead::Both)
             replaces = here->IsOver || there.IsOver ? !there.IsOver : IsPreferred(there, *here, isOnline);
@@ -195,7 +188,9 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
             if (!replaces) return contested.push_back({name, *here, there});
         }
         const auto archive = [&](const T& other) {
-            if (!other.IsOver && !isOnline) ArchiveAndAnnounce(name, other);
+            // The server of an online campaign stores everything except the levels between which a player must choose.
+            const bool isStored = isOnline && IsPreferred(there, *here, isOnline);
+            if (!other.IsOver && !isStored) ArchiveAndAnnounce(name, other);
         };
         if (*replaces) {
             if (here && (lead == Lead::Both || there.SaveHistory.HasRejected(here->SaveHistory))) archive(*here);

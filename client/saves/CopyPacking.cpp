@@ -17,10 +17,9 @@ std::string_view TextOf(std::span<const uint8_t> bytes) {
 }  // namespace
 
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key) {
-    Base::BinaryWriter writer;
-    Write(writer, saves);
-    if (writer.Data().size() > Base::MaxUnpackedBytes) throw std::length_error("The saves are too large for a copy.");
-    Base::Bytes packed = Base::GzipCompress(writer.Data());
+    const Base::Bytes bytes = BytesOf(saves);
+    if (bytes.size() > Base::MaxUnpackedBytes) throw std::length_error("The saves are too large for a copy.");
+    Base::Bytes packed = Base::GzipCompress(bytes);
     if (key.empty()) return packed;
     const std::string seal = Base::Hmac(key, TextOf(packed));
     packed.insert(packed.end(), seal.begin(), seal.end());
@@ -40,7 +39,7 @@ std::optional<CloudSaveData> UnpackCopy(std::string_view copy, std::string_view 
         const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B;
         if (isPacked) packed = Base::GzipDecompress(packed);
         Base::BinaryReader reader(packed);
-        CloudSaveData saves = ReadCloudSaveData(reader);
+        CloudSaveData saves = ReadSave<CloudSaveData>(reader);
         if (!reader.AtEnd()) throw Base::BinaryError("Did not reach end of stream after reading cloudsave.");
         return saves;
     } catch (const Base::NewerVersionError&) {

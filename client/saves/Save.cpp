@@ -1,14 +1,17 @@
 #include "client/saves/Save.hpp"
 
 #include <random>
+#include <sstream>
 #include <system_error>
 
 #include "base/Files.hpp"
+#include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -28,6 +31,23 @@ Base::Bytes ContentOf(T save) {
     return BytesOf(save);
 }
 
+// Reads a save, and unpacks the rules in it to verify their checksum. Damage is thus found while a backup still exists.
+// Throws if a level needs newer rules than this version of the game has.
+template <class T>
+T Read(Base::BinaryReader& reader) {
+    T save = ReadSave<T>(reader);
+    if constexpr (std::same_as<T, CampaignSave>) {
+        if (!save.Definition.empty()) Base::GzipDecompress(save.Definition);
+    }
+    if constexpr (IsGame<T>) {
+        if (!save.LevelProgressData) return save;
+        if (!save.LevelProgressData->Origin.empty()) Base::GzipDecompress(save.LevelProgressData->Origin);
+        if (save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION)
+            throw Base::NewerVersionError("the level was played by newer rules");
+    }
+    return save;
+}
+
 void Tell(const char* text) { GlobalPopup::Display(Localization::GetString(text)); }
 
 }  // namespace
@@ -45,6 +65,7 @@ SaveObject::SaveObject(std::filesystem::path path, const char* label, const char
     : file(std::move(path)),
       label(label),
       lostText(lostText),
+      key(Base::Sha256(file.Path().string())),
       run(run),
       written(GetFileWriter(), file.Path().filename().string(), [this](const Base::Bytes& bytes) {
           if (bytes.empty()) {
@@ -61,6 +82,13 @@ bool SaveObject::Exists() const {
 
 void SaveObject::Delete() {
     if (!isProtected && Exists()) written.Write({});
+    run.LastWritten.Remove(key);
+}
+
+bool SaveObject::IsFromBackup() const {
+    SavedRun last;
+    std::istringstream(run.LastWritten.GetString(key)) >> last.Run >> last.Saves;
+    return last.Saves > 0 && !history.Has(last);
 }
 
 void SaveObject::CopyAsCorrupted() {
@@ -82,6 +110,7 @@ void SaveObject::HandleTrouble(SaveTrouble trouble) {
         SaveLog.Error("Error while loading {}. Discarding.", label);
     }
     run.ID = GameRun::MakeID();
+    run.LastWritten.Remove(key);  // the game itself has gone back to an older save
     const char* const texts[]{"", "save_restored", lostText, "save_newer", "save_unreadable"};
     Tell(texts[static_cast<int>(trouble)]);
 }
@@ -103,7 +132,7 @@ std::optional<T> Save<T>::Load() {
     SaveTrouble trouble = SaveTrouble::None;
     if (IsWriting()) {
         record = Peek();
-    } else if (!file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble)) {
+    } else if (!file.Read([&](Base::BinaryReader& reader) { record = Read<T>(reader); }, trouble)) {
         record.reset();
     }
     isKnown = true;
@@ -122,20 +151,24 @@ std::optional<T> Save<T>::Peek() const {
     if (!Exists()) return std::nullopt;
     if (const auto unwritten = written.GetUnwritten()) {
         Base::BinaryReader reader(*unwritten);
-        return read(reader);
+        return Read<T>(reader);
     }
     std::optional<T> record;
-    file.Peek([&](Base::BinaryReader& reader) { record = read(reader); });
+    file.Peek([&](Base::BinaryReader& reader) { record = Read<T>(reader); });
     return record;
 }
 
 template <class T>
-bool Save<T>::Put(const T& record) {
+bool Save<T>::Put(const T& record, bool isNew) {
     if (isProtected) {
         SaveLog.Warn("{} isn't written: the one there can't be read and must not be lost.", label);
         return false;
     }
     written.Write(BytesOf(record));
+    if (isNew && !history.All.empty()) {
+        const SavedRun& last = history.All.back();
+        run.LastWritten.SetString(key, std::to_string(last.Run) + " " + std::to_string(last.Saves));
+    }
     return true;
 }
 
@@ -153,10 +186,10 @@ bool Save<T>::Write(T& record) {
         record.SaveHistory.TakeOver(history);
         if (record.SaveHistory == history && ContentOf(record) == content) {
             record.Timestamp = timestamp;
-        } else {
-            record.SaveHistory.Add(run.ID, ++run.Saves);
-            Remember(record);
+            return IsModifiedElsewhere() || Put(record, false);
         }
+        record.SaveHistory.Add(run.ID, ++run.Saves);
+        Remember(record);
     } else if constexpr (requires { record.MergeIntoThis(record); }) {
         try {
             if (IsModifiedElsewhere()) {

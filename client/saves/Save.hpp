@@ -8,6 +8,7 @@
 #include "client/saves/SaveHistory.hpp"
 #include "core/level/DateTime.hpp"
 #include "engine/storage/FileWriter.hpp"
+#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
 
@@ -19,12 +20,17 @@ struct GameRun {
     uint64_t ID = MakeID();
     int32_t Saves = 0;  // the number of saves that it has written
     static uint64_t MakeID();
+    // The latest run in each save that this device has written. It isn't stored beside the saves, so that it remains
+    // when the player replaces them by a backup.
+    Engine::Preferences LastWritten;
 };
 
 // A save, and everything that the running game knows about it. Each file has only one of these objects, and everybody
 // reads and writes it through this object. Files are written in the background; until then, they are read from memory.
 class SaveObject {
 public:
+    // `label` names the save in the log. `lostText` is the key of the message that the save was damaged.
+    SaveObject(std::filesystem::path path, const char* label, const char* lostText, GameRun& run);
     virtual ~SaveObject() = default;
     const std::filesystem::path& GetPath() const { return file.Path(); }
     std::string GetName() const { return GetPath().stem().string(); }
@@ -38,16 +44,20 @@ public:
     bool IsProtected() const { return isProtected; }
     // Returns whether another device that shares the disk has changed the file.
     bool IsModifiedElsewhere() const { return !IsWriting() && file.IsModifiedElsewhere(); }
+    const SaveHistory& GetHistory() const { return history; }
+    // Returns whether the player has replaced the save by an older one: it lacks progress that this device had written.
+    bool IsFromBackup() const;
     // Returns true once after the save was written to a separate file, because another device has changed the original.
     bool TakeConflictNotice() { return hasNewConflict.exchange(false); }
 
 protected:
-    SaveObject(std::filesystem::path path, const char* label, const char* lostText, GameRun& run);
     void HandleTrouble(SaveTrouble trouble);
 
     SaveFile file;
     const char *const label, *const lostText;
+    const std::string key;  // the save's name in GameRun::LastWritten
     GameRun& run;
+    SaveHistory history;   // the history of the last save that was read or written
     bool isKnown = false;  // whether this run has already read or replaced the file
     bool isProtected = false;
     std::atomic<bool> hasNewConflict = false;
@@ -58,10 +68,7 @@ protected:
 template <class T>
 class Save : public SaveObject {
 public:
-    using Reader = T (*)(Base::BinaryReader&);
-    // `label` names the save in the log. `lostText` is the key of the message that the save was damaged.
-    Save(std::filesystem::path path, const char* label, const char* lostText, GameRun& run, Reader read)
-        : SaveObject(std::move(path), label, lostText, run), read(read) {}
+    using SaveObject::SaveObject;
 
     std::optional<T> Load();        // tells the player if the save can't be read
     std::optional<T> Peek() const;  // changes nothing, and throws if the save can't be read
@@ -76,17 +83,13 @@ public:
     bool CanBePlayed() const;
     void MakeRoom();                // allows a new game to replace this one, which is archived if it can't be read
     std::optional<T> LoadBackup();  // archives a save that can't be continued, and returns the one before it
-    const SaveHistory& GetHistory() const { return history; }
 
 private:
     void Remember(const T& record);
-    bool Put(const T& record);
+    bool Put(const T& record, bool isNew = true);
 
-    const Reader read;
-    // The last save, with its contents except history and time stamp
-    SaveHistory history;
     DateTime timestamp;
-    Base::Bytes content;
+    Base::Bytes content;  // the last save without its history and time stamp
 };
 
 }  // namespace Gushmere::Client

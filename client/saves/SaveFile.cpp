@@ -73,9 +73,8 @@ uint32_t Identify(std::span<const uint8_t> bytes) {
     return Base::Checksum(bytes.first(bytes.size() - std::min(bytes.size(), SealBytes)));
 }
 
-std::optional<uint32_t> Identify(const fs::path& file) {
-    return fs::exists(file) ? std::optional(Identify(Base::ReadBytes(file))) : std::nullopt;
-}
+constexpr uint32_t NoFile = 0;
+uint32_t Identify(const fs::path& file) { return fs::exists(file) ? Identify(Base::ReadBytes(file)) : NoFile; }
 
 bool IsWhole(const fs::path& file) { return fs::exists(file) && HasValidChecksum(Base::ReadBytes(file)); }
 
@@ -123,6 +122,7 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) {
         if (hasBackup)
             Base::Log("SavefileHelper").Error("Exception while reading/deserializing backup. Returning null");
         if (hasFile || hasBackup) trouble = SaveTrouble::Lost;
+        seen = NoFile;
     } catch (const std::exception& error) {
         const bool isNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
         trouble = isNewer ? SaveTrouble::Newer : SaveTrouble::Unreadable;
@@ -145,7 +145,7 @@ void SaveFile::Peek(const Reader& read) const {
     }
 }
 
-bool SaveFile::IsModifiedElsewhere() const { return seen && IsWhole(path) && Identify(path) != seen; }
+bool SaveFile::IsModifiedElsewhere() const { return KeepsBackup && seen && IsWhole(path) && Identify(path) != seen; }
 
 void SaveFile::Claim() {
     seen = Identify(path);
@@ -157,9 +157,10 @@ bool SaveFile::Write(std::span<const uint8_t> bytes) {
         Replace(bytes);
         return true;
     }
-    if (separate.empty()) separate = GetArchivePath(path);
+    const bool isNew = separate.empty();
+    if (isNew) separate = GetArchivePath(path);
     SaveFile(separate).Replace(bytes);
-    return false;
+    return !isNew;
 }
 
 // Writes the file. The previous file becomes the backup, unless it is damaged; then the existing backup is kept.
@@ -175,7 +176,7 @@ void SaveFile::Keep() {
     fs::create_directories(kept.path.parent_path());
     if (fs::exists(path)) fs::rename(path, kept.path);
     if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());
-    seen.reset();
+    seen = NoFile;
 }
 
 void SaveFile::SetAside() const { MoveAside(path); }
@@ -184,7 +185,7 @@ void SaveFile::Delete() {
     if (IsModifiedElsewhere()) return;
     fs::remove(BackupPath());  // the backup is deleted first, because it would otherwise be restored
     fs::remove(path);
-    seen.reset();
+    seen = NoFile;
 }
 
 }  // namespace Gushmere::Client

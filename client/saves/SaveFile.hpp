@@ -30,7 +30,7 @@ public:
     // Reads the file or its backup without changing anything; throws if neither is readable.
     void Peek(const Reader& read) const;
     // Writes the save. Throws if writing fails, and keeps the previous save. If another device has changed the file,
-    // saves the data in a separate one and returns false.
+    // saves the data in a separate one, and returns false when it creates it.
     bool Write(std::span<const uint8_t> bytes);
     void Claim();                      // allows this object to replace the current file without reading it first
     bool IsModifiedElsewhere() const;  // whether another device has changed the file since its last use here
@@ -40,14 +40,14 @@ public:
     void Keep();                       // archives the file and its backup unchanged; throws if writing fails
     std::filesystem::path BackupPath() const;
     const std::filesystem::path& Path() const { return path; }
-    bool KeepsBackup = true;
+    bool KeepsBackup = true;  // if false, the latest data also replaces another device's
 
 private:
     bool TryRead(const std::filesystem::path& file, const Reader& read);
     void Replace(std::span<const uint8_t> bytes);
     std::filesystem::path path;
-    // The checksum of the record that was last read or written here. On a shared disk, another device may have replaced
-    // it. That file must be read before it can be overwritten.
+    // The checksum of the record that was last read or written here, or NoFile. On a shared disk, another device may
+    // have replaced it since then. That file must be read before it can be overwritten.
     std::optional<uint32_t> seen;
     std::filesystem::path separate;  // the file for saves that mustn't replace another device's
 };

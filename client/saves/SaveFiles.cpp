@@ -4,32 +4,14 @@
 #include <stdexcept>
 
 #include "client/saves/SavefileHelper.hpp"
-#include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 namespace fs = std::filesystem;
 
-// Reads a save, and unpacks the rules in it to verify their checksum. Damage is thus found while a backup still exists.
-// Throws if a level needs newer rules than this version of the game has.
-template <class T, T (*read)(Base::BinaryReader&)>
-T ReadWithLevel(Base::BinaryReader& reader) {
-    T save = read(reader);
-    if constexpr (std::is_same_v<T, CampaignSave>) {
-        if (!save.Definition.empty()) Base::GzipDecompress(save.Definition);
-    }
-    if (!save.LevelProgressData) return save;
-    if (!save.LevelProgressData->Origin.empty()) Base::GzipDecompress(save.LevelProgressData->Origin);
-    if (save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
-        throw Base::NewerVersionError("the level was played by newer rules");
-    }
-    return save;
-}
-constexpr auto ReadLevel = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
-constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
-
-}  // namespace
+SaveFiles::SaveFiles(const std::string& server)
+    : Run{.LastWritten = Engine::Preferences(GetRunningApp().Options.GetStateFolder() / "saves.json")},
+      server(server) {}
 
 fs::path SaveFiles::GetUserFolder() const {
     return GetRunningApp().Options.UserFolder / "userdata" /
@@ -42,9 +24,9 @@ fs::path SaveFiles::GetServerFolder() const {
 }
 
 template <class T>
-Save<T>& SaveFiles::Get(const fs::path& path, const char* label, T (*read)(Base::BinaryReader&), const char* lostText) {
+Save<T>& SaveFiles::Get(const fs::path& path, const char* label, const char* lostText) {
     std::unique_ptr<SaveObject>& save = all[path];
-    if (!save) save = std::make_unique<Save<T>>(path, label, lostText, Run, read);
+    if (!save) save = std::make_unique<Save<T>>(path, label, lostText, Run);
     return static_cast<Save<T>&>(*save);
 }
 
@@ -66,29 +48,29 @@ std::vector<std::string> SaveFiles::List(const fs::path& folder) const {
 }
 
 Save<GlobalProgress>& SaveFiles::GetProgress() {
-    return Get(GetUserFolder() / "progress.bytes", "GlobalProgress", ReadGlobalProgress);
+    return Get<GlobalProgress>(GetUserFolder() / "progress.bytes", "GlobalProgress");
 }
 
 Save<DrillfestSaveData>& SaveFiles::GetScores() {
-    return Get(GetUserFolder() / "drillfest.bytes", "Drillfest", ReadDrillfestSaveData);
+    return Get<DrillfestSaveData>(GetUserFolder() / "drillfest.bytes", "Drillfest");
 }
 
 Save<CampaignSave>& SaveFiles::GetCampaign(std::string_view name) {
     const std::string file = std::string(name) + ".bytes";
     if (name.starts_with(OnlineSavePrefix))
-        return Get(GetOnlineFolder() / file, "MultiplayerCampaignSave", ReadCampaign, "save_lost_online");
-    return Get(GetCampaignFolder() / file, "CampaignSave", ReadCampaign);
+        return Get<CampaignSave>(GetOnlineFolder() / file, "MultiplayerCampaignSave", "save_lost_online");
+    return Get<CampaignSave>(GetCampaignFolder() / file, "CampaignSave");
 }
 
 Save<SingleGameSave>& SaveFiles::GetLevel(SingleGameSaveType type, int match) {
     const auto get = [this](const fs::path& folder, const std::string& name) -> Save<SingleGameSave>& {
-        return Get(folder / "LevelProgress" / (name + ".bin"), "SingleGameProgress", ReadLevel);
+        return Get<SingleGameSave>(folder / "LevelProgress" / (name + ".bin"), "SingleGameProgress");
     };
     switch (type) {
         case SingleGameSaveType::SingleGame:
             return get(GetUserFolder(), "singleGameProgress");
         case SingleGameSaveType::WeeklyChallenge:
-            return get(GetUserFolder(), "challengeProgress");
+            return get(GetServerFolder(), "challengeProgress");
         case SingleGameSaveType::DrillfestChallenge:
             return get(GetUserFolder(), "singleGameDrillfestProgress");
         case SingleGameSaveType::MultiplayerSingleGame:
@@ -98,22 +80,23 @@ Save<SingleGameSave>& SaveFiles::GetLevel(SingleGameSaveType type, int match) {
 }
 
 Save<ChallengeSubmission>& SaveFiles::GetSubmission() {
-    return Get(GetServerFolder() / "LevelProgress/challenge.bin", "ChallengeSubmission", ReadChallengeSubmission);
+    return Get<ChallengeSubmission>(GetServerFolder() / "LevelProgress/challenge.bin", "ChallengeSubmission");
 }
 
 Save<LoginSession>& SaveFiles::GetLogin() {
-    auto& login = Get(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes", "LoginSession",
-                      ReadLoginSession, "session_lost");
+    auto& login = Get<LoginSession>(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes", "LoginSession",
+                                    "session_lost");
     login.KeepNoBackup();  // because old versions stored secrets in the file
     return login;
 }
 
-Save<CampaignSave>& SaveFiles::GetArchivedCampaign(const std::string& file) {
-    return Get(GetArchive(file.starts_with(OnlineSavePrefix)) / (file + ".bytes"), "CampaignSave", ReadCampaignSave);
+template <class T>
+Save<T>& SaveFiles::GetArchived(const std::string& file) {
+    const std::string challenge = GetLevelName(SingleGameSaveType::WeeklyChallenge);
+    const bool isOnline = file.starts_with(OnlineSavePrefix) || file.starts_with(challenge);
+    return Get<T>(GetArchive(isOnline) / (file + ".bytes"), T::RecordName);
 }
-
-Save<SingleGameSave>& SaveFiles::GetArchivedLevel(const std::string& file) {
-    return Get(GetArchive(false) / (file + ".bytes"), "SingleGameProgress", ReadSingleGameSave);
-}
+template Save<CampaignSave>& SaveFiles::GetArchived(const std::string&);
+template Save<SingleGameSave>& SaveFiles::GetArchived(const std::string&);
 
 }  // namespace Gushmere::Client

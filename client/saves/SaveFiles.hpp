@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 // The objects of all save files. Each is created when it is first needed, and exists until the game ends.
 class SaveFiles {
 public:
-    explicit SaveFiles(const std::string& server) : server(server) {}
+    explicit SaveFiles(const std::string& server);
 
     Save<GlobalProgress>& GetProgress();
     Save<DrillfestSaveData>& GetScores();
@@ -21,12 +21,12 @@ public:
     Save<SingleGameSave>& GetLevel(SingleGameSaveType type, int match = 0);
     Save<ChallengeSubmission>& GetSubmission();
     Save<LoginSession>& GetLogin();
-    Save<CampaignSave>& GetArchivedCampaign(const std::string& file);
-    Save<SingleGameSave>& GetArchivedLevel(const std::string& file);
+    template <class T>
+    Save<T>& GetArchived(const std::string& file);
 
     std::filesystem::path GetCampaignFolder() const { return GetUserFolder() / "campaignsaves"; }
     std::filesystem::path GetOnlineFolder() const { return GetServerFolder() / "multiplayer"; }
-    // Online campaigns are archived separately for each server, because other servers use the same ids.
+    // Online campaigns and challenges are archived separately for each server, because other servers use the same ids.
     std::filesystem::path GetArchive(bool isOnline) const {
         return (isOnline ? GetServerFolder() : GetUserFolder()) / "kept";
     }
@@ -38,8 +38,7 @@ private:
     std::filesystem::path GetUserFolder() const;
     std::filesystem::path GetServerFolder() const;  // the folder for data that belongs to the current server
     template <class T>
-    Save<T>& Get(const std::filesystem::path& path, const char* label, T (*read)(Base::BinaryReader&),
-                 const char* lostText = "save_lost");
+    Save<T>& Get(const std::filesystem::path& path, const char* label, const char* lostText = "save_lost");
 
     const std::string& server;
     std::map<std::filesystem::path, std::unique_ptr<SaveObject>> all;

@@ -138,21 +138,28 @@ void All(std::vector<T>& here, const std::vector<T>& there) {
 
 }  // namespace
 
-void Write(BinaryWriter& writer, const GlobalProgress& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const CampaignSave& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const SingleGameSave& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const ChallengeSubmission& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const DrillfestSaveData& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const LoginSession& record) { Stored::Put(writer, record); }
-void Write(BinaryWriter& writer, const CloudSaveData& record) { Stored::Put(writer, record); }
+template <class T>
+T ReadSave(BinaryReader& reader) {
+    return Stored::Read<T>(reader);
+}
 
-GlobalProgress ReadGlobalProgress(BinaryReader& reader) { return Stored::Read<GlobalProgress>(reader); }
-CampaignSave ReadCampaignSave(BinaryReader& reader) { return Stored::Read<CampaignSave>(reader); }
-SingleGameSave ReadSingleGameSave(BinaryReader& reader) { return Stored::Read<SingleGameSave>(reader); }
-ChallengeSubmission ReadChallengeSubmission(BinaryReader& reader) { return Stored::Read<ChallengeSubmission>(reader); }
-DrillfestSaveData ReadDrillfestSaveData(BinaryReader& reader) { return Stored::Read<DrillfestSaveData>(reader); }
-LoginSession ReadLoginSession(BinaryReader& reader) { return Stored::Read<LoginSession>(reader); }
-CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Stored::Read<CloudSaveData>(reader); }
+template <class T>
+Base::Bytes BytesOf(const T& save) {
+    BinaryWriter bytes;
+    Stored::Put(bytes, save);
+    return bytes.Take();
+}
+
+#define GUSHMERE_SAVE(Type)                      \
+    template Type ReadSave<Type>(BinaryReader&); \
+    template Base::Bytes BytesOf(const Type&);
+GUSHMERE_SAVE(GlobalProgress)
+GUSHMERE_SAVE(CampaignSave)
+GUSHMERE_SAVE(SingleGameSave)
+GUSHMERE_SAVE(ChallengeSubmission)
+GUSHMERE_SAVE(DrillfestSaveData)
+GUSHMERE_SAVE(LoginSession)
+GUSHMERE_SAVE(CloudSaveData)
 
 // ---- Functions of the records
 
@@ -192,53 +199,55 @@ ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config,
 }
 
 namespace {
-auto* FindScore(auto& scores, uint64_t seed) {
-    const auto known = std::ranges::find(scores, seed, &SeedScore::Seed);
-    return known == scores.end() ? nullptr : &*known;
+
+// Adds a score, unless it is neither higher nor later than a known one. Removes the scores that it surpasses.
+template <class Score>
+void Record(std::vector<Score>& scores, const Score& added) {
+    const auto surpasses = [](const Score& one, const Score& other) {
+        return one.GetChallenge() == other.GetChallenge() && one.Score >= other.Score && one.Time >= other.Time;
+    };
+    if (std::ranges::any_of(scores, [&](const Score& known) { return surpasses(known, added); })) return;
+    std::erase_if(scores, [&](const Score& known) { return surpasses(added, known); });
+    scores.push_back(added);
 }
-auto* FindScore(auto& scores, const std::string& configName, const DrillfestCampaignValues& values) {
-    const auto known = std::ranges::find_if(scores, [&](const CampaignChallengeScore& score) {
-        return score.ConfigName == configName && score.Values == values;
-    });
-    return known == scores.end() ? nullptr : &*known;
+
+const int32_t* FindHighest(const auto& scores, const auto& challenge) {
+    const int32_t* highest = nullptr;
+    for (const auto& one : scores) {
+        if (one.GetChallenge() == challenge && (!highest || one.Score > *highest)) highest = &one.Score;
+    }
+    return highest;
 }
+
 }  // namespace
 
-void DrillfestSaveData::RecordSeedScore(uint64_t seed, int32_t score) {
-    if (auto* known = FindScore(SeedScores, seed)) {
-        known->Score = std::max(known->Score, score);
-    } else {
-        SeedScores.push_back({seed, score});
-    }
+void DrillfestSaveData::RecordSeedScore(uint64_t seed, int32_t score, DateTime time) {
+    Record(SeedScores, {seed, score, std::max(time, ResetTime)});
 }
 
 void DrillfestSaveData::RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values,
-                                            int32_t score) {
-    if (auto* known = FindScore(CampaignChallengeScores, configName, values)) {
-        known->Score = std::max(known->Score, score);
-    } else {
-        CampaignChallengeScores.push_back({configName, values, score});
-    }
+                                            int32_t score, DateTime time) {
+    Record(CampaignChallengeScores, {configName, values, score, std::max(time, ResetTime)});
 }
 
-const int32_t* DrillfestSaveData::FindSeedScore(uint64_t seed) const {
-    const auto* known = FindScore(SeedScores, seed);
-    return known ? &known->Score : nullptr;
-}
+const int32_t* DrillfestSaveData::FindSeedScore(uint64_t seed) const { return FindHighest(SeedScores, seed); }
 
 const int32_t* DrillfestSaveData::FindCampaignScore(const std::string& configName,
                                                     const DrillfestCampaignValues& values) const {
-    const auto* known = FindScore(CampaignChallengeScores, configName, values);
-    return known ? &known->Score : nullptr;
+    return FindHighest(CampaignChallengeScores, std::pair(configName, std::optional(values)));
 }
 
 void DrillfestSaveData::MergeIntoThis(const DrillfestSaveData& other) {
-    if (other.ResetTime < ResetTime) return;
-    if (other.ResetTime > ResetTime) *this = {.ResetTime = other.ResetTime};
-    for (const SeedScore& one : other.SeedScores) RecordSeedScore(one.Seed, one.Score);
-    for (const CampaignChallengeScore& one : other.CampaignChallengeScores) {
-        if (one.Values) RecordCampaignScore(one.ConfigName, *one.Values, one.Score);
-    }
+    for (const SeedScore& one : other.SeedScores) Record(SeedScores, one);
+    for (const CampaignChallengeScore& one : other.CampaignChallengeScores) Record(CampaignChallengeScores, one);
+    Reset(std::max(ResetTime, other.ResetTime));
+}
+
+void DrillfestSaveData::Reset(DateTime time) {
+    ResetTime = time;
+    const auto isOlder = [time](const auto& one) { return one.Time < time; };
+    std::erase_if(SeedScores, isOlder);
+    std::erase_if(CampaignChallengeScores, isOlder);
 }
 
 }  // namespace Gushmere::Client

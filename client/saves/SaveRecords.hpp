@@ -151,7 +151,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, Client::SaveHistory, SaveHistory, {}) \
-    F(2, bool, IsOver, false) /* whether the level was finished or given up; also copied to other devices */
+    F(2, bool, IsOver, false) /* whether the level was finished or given up; also copied to other devices */ \
+    F(2, int32_t, ChallengeID, -1)
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \
@@ -162,7 +163,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
 
 #define GUSHMERE_SEED_SCORE_FIELDS(F) \
     F(1, uint64_t, Seed, 0) \
-    F(1, int32_t, Score, 0)
+    F(1, int32_t, Score, 0) \
+    F(2, DateTime, Time, {})
 
 #define GUSHMERE_DRILLFEST_CAMPAIGN_VALUES_FIELDS(F) \
     F(1, int32_t, noLoansPeriod, 0) \
@@ -171,7 +173,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
 #define GUSHMERE_CAMPAIGN_CHALLENGE_SCORE_FIELDS(F) \
     F(1, std::string, ConfigName, {}) \
     F(1, std::optional<DrillfestCampaignValues>, Values, {}) \
-    F(1, int32_t, Score, 0)
+    F(1, int32_t, Score, 0) \
+    F(2, DateTime, Time, {})
 
 #define GUSHMERE_DRILLFEST_SAVE_FIELDS(F) \
     F(1, std::vector<SeedScore>, SeedScores, {}) \
@@ -298,29 +301,32 @@ struct ChallengeSubmission {
 
 struct SeedScore {
     static constexpr const char *Magic = nullptr, *RecordName = "SeedScore";
-    static constexpr int32_t Newest = 1;
+    static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_SEED_SCORE_FIELDS)
+    auto GetChallenge() const { return Seed; }
 };
 
 struct CampaignChallengeScore {
     static constexpr const char *Magic = nullptr, *RecordName = "CampaignChallengeScore";
-    static constexpr int32_t Newest = 1;
+    static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_CHALLENGE_SCORE_FIELDS)
+    auto GetChallenge() const { return std::pair(ConfigName, Values); }
 };
 
-// The highest scores of the Drillfest challenges.
+// The highest scores of the Drillfest challenges. An earlier and a later score of the same challenge are both kept if
+// the earlier one is higher, because another device may have reset the scores between them.
 struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
     static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
-    // Stores the score of a single level if it is higher than the previous one.
-    void RecordSeedScore(uint64_t seed, int32_t score);
-    void RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
-    const int32_t* FindSeedScore(uint64_t seed) const;  // returns null if there is no score
+    void RecordSeedScore(uint64_t seed, int32_t score, DateTime time = DateTime::Now());
+    void RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score,
+                             DateTime time = DateTime::Now());
+    // Return the highest score, or null if there is none.
+    const int32_t* FindSeedScore(uint64_t seed) const;
     const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
-    // Merges the scores of another device. The higher score of each challenge is kept; scores from before a reset are
-    // dropped.
-    void MergeIntoThis(const DrillfestSaveData& other);
+    void MergeIntoThis(const DrillfestSaveData& other);  // drops the scores from before a reset on either device
+    void Reset(DateTime time);
 };
 
 // The user who is logged in at the server.
@@ -339,27 +345,10 @@ struct CloudSaveData {
     GUSHMERE_STORED(GUSHMERE_CLOUD_SAVE_FIELDS)
 };
 
-void Write(Base::BinaryWriter& writer, const GlobalProgress& record);
-void Write(Base::BinaryWriter& writer, const CampaignSave& record);
-void Write(Base::BinaryWriter& writer, const SingleGameSave& record);
-void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
-void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
-void Write(Base::BinaryWriter& writer, const LoginSession& record);
-void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
-// Returns a save as bytes, in the same format as in its file.
+// Read and write a record in the format of its file.
 template <class T>
-Base::Bytes BytesOf(const T& save) {
-    Base::BinaryWriter bytes;
-    Write(bytes, save);
-    return bytes.Take();
-}
-
-GlobalProgress ReadGlobalProgress(Base::BinaryReader& reader);
-CampaignSave ReadCampaignSave(Base::BinaryReader& reader);
-SingleGameSave ReadSingleGameSave(Base::BinaryReader& reader);
-ChallengeSubmission ReadChallengeSubmission(Base::BinaryReader& reader);
-DrillfestSaveData ReadDrillfestSaveData(Base::BinaryReader& reader);
-LoginSession ReadLoginSession(Base::BinaryReader& reader);
-CloudSaveData ReadCloudSaveData(Base::BinaryReader& reader);
+T ReadSave(Base::BinaryReader& reader);
+template <class T>
+Base::Bytes BytesOf(const T& save);
 
 }  // namespace Gushmere::Client

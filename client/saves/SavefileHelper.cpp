@@ -195,9 +195,11 @@ bool SavefileHelper::SaveScores() { return files->GetScores().Write(DrillfestSco
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
-    // The new reset time is always later than the previous one, even if the clock was set back.
-    const int64_t later = std::min(former.ResetTime.Ticks + 1, DateTime::MaxTicks);
-    DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
+    // The time of the reset is later than everything that it deletes, even if the clock was set back.
+    DateTime latest = former.ResetTime;
+    for (const SeedScore& score : former.SeedScores) latest = std::max(latest, score.Time);
+    for (const CampaignChallengeScore& score : former.CampaignChallengeScores) latest = std::max(latest, score.Time);
+    DrillfestScores().Reset(std::max(Clock(), DateTime{std::min(latest.Ticks + 1, DateTime::MaxTicks)}));
     if (!SaveScores()) {
         DrillfestScores() = former;
         return false;

@@ -101,7 +101,8 @@ public:
     bool MultiplayerSaveExists(int campaignGameID) const;
     static std::string CleanServerAddress(std::string address);
 
-    // --- Unfinished levels: one for each type, and one for each match of online games
+    // --- Unfinished levels: one for each type, and one for each match of online games. Those of challenges and online
+    // games are stored for each server.
     // Saves a level and sets its Timestamp.
     bool SaveSingleGameSave(SingleGameSave save, int match = 0);
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
@@ -153,8 +154,8 @@ public:
     // Returns whether the game in this save is open or being opened. If so, the save can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
-    // --- Archived saves, which the player can restore or delete in the settings. Those of online campaigns are only
-    // listed while their server is selected.
+    // --- Archived saves, which the player can restore or delete in the settings. Those of online campaigns and
+    // challenges are only listed while their server is selected.
     struct ArchivedSave {
         std::string File, Name;
         std::shared_ptr<const CampaignSave> Campaign;  // null for levels
@@ -163,6 +164,13 @@ public:
     };
     void Keep(std::string_view saveName, const CampaignSave& save) const;  // archives a save
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
+    // Archives a save that is replaced without asking the player. First records that the player must be told, in case
+    // the game is interrupted.
+    template <class T>
+    void ArchiveAndAnnounce(const std::string& saveName, const T& save) const {
+        Announce("save_set_aside");
+        Keep(saveName, save);
+    }
 
     // --- Messages about events in the background, such as a replaced save. They are kept until the player can read
     // them, maybe in the next run of the game.
@@ -180,8 +188,6 @@ private:
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
     void FinishFirstLogin() const;
-    template <class T>
-    void ArchiveAndAnnounce(const std::string& name, const T& save) const;
 
     const std::unique_ptr<SaveFiles> files;
     std::optional<GlobalProgress> progress;

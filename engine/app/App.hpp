@@ -36,8 +36,10 @@ struct AppOptions {
     std::filesystem::path BuiltFolder{};        // folder with atlases and other results of the build
     std::filesystem::path FontFolder{};         // if empty, the folder "fonts" in BuiltFolder is used
     std::filesystem::path UserFolder = "user";  // saves and settings
+    std::filesystem::path StateFolder{};        // data that isn't part of a backup; if empty, UserFolder is used
     std::string SecretsOwner{};                 // the game's name in the system's key store; empty if it stores no keys
     std::vector<std::string> SortingLayers{"default"};  // from back to front
+    const std::filesystem::path& GetStateFolder() const { return StateFolder.empty() ? UserFolder : StateFolder; }
 };
 
 // The running game: owns the services, one member each, and the open scenes.

@@ -10,7 +10,8 @@ namespace Engine {
 namespace {
 
 constexpr auto RetryInterval = std::chrono::seconds(3);
-constexpr int MostFailures = 3;  // after so many failures of a file, later files no longer wait for it
+constexpr int MostFailures = 3;      // after so many failures of a file, later files no longer wait for it
+constexpr size_t MostUnwritten = 8;  // limits the memory for each file while the disk can't be written
 
 FileWriter* current = nullptr;
 
@@ -83,7 +84,7 @@ void FileWriter::Work() {
 
 // Writes one file. The lock is released meanwhile, so that the game can continue.
 void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
-    const auto contents = file.unwritten;
+    const auto contents = file.unwritten.front();
     file.isDue = false;
     writing = &file;
     lock.unlock();
@@ -100,10 +101,8 @@ void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
     writing = nullptr;
     if (isWritten) {
         file.failures = 0;
-        if (file.unwritten == contents) {
-            file.unwritten.reset();
-            std::erase(waiting, &file);
-        }
+        if (file.unwritten.front() == contents) file.DropFirst();
+        file.isDue = !file.unwritten.empty();
     } else {
         if (file.failures == 0) Base::Log("FileWriter").Info("{} can't be written yet: {}", file.name, failure);
         ++file.failures;
@@ -127,26 +126,34 @@ WrittenFile::~WrittenFile() {
 
 void WrittenFile::Write(Base::Bytes contents) {
     const std::lock_guard lock(all.mutex);
-    unwritten = std::make_shared<const Base::Bytes>(std::move(contents));
+    if (all.waiting.empty() || all.waiting.back() != this) {
+        if (unwritten.size() == MostUnwritten) DropFirst();
+        all.waiting.push_back(this);
+        unwritten.emplace_back();
+    }
+    unwritten.back() = std::make_shared<const Base::Bytes>(std::move(contents));
     isDue = true;
-    std::erase(all.waiting, this);
-    all.waiting.push_back(this);
     all.Retry();  // also tries the earlier files again, which must be written first
     if (!all.thread.joinable()) all.thread = std::thread([&writer = all] { writer.Work(); });
 }
 
 bool WrittenFile::Flush() {
     FileWriter::Lock lock(all.mutex);
-    if (!unwritten) return true;
+    if (unwritten.empty()) return true;
     all.Retry();
     all.changed.wait(lock, [this] { return !isDue && all.writing != this; });
-    return !unwritten;
+    return unwritten.empty();
+}
+
+void WrittenFile::DropFirst() {
+    unwritten.erase(unwritten.begin());
+    all.waiting.erase(std::ranges::find(all.waiting, this));
 }
 
 void WrittenFile::Drop() {
     FileWriter::Lock lock(all.mutex);
     all.changed.wait(lock, [this] { return all.writing != this; });
-    unwritten.reset();
+    unwritten.clear();
     isDue = false;
     failures = 0;
     std::erase(all.waiting, this);
@@ -154,12 +161,12 @@ void WrittenFile::Drop() {
 
 std::shared_ptr<const Base::Bytes> WrittenFile::GetUnwritten() const {
     const std::lock_guard lock(all.mutex);
-    return unwritten;
+    return unwritten.empty() ? nullptr : unwritten.back();
 }
 
 bool WrittenFile::HasFailed() const {
     const std::lock_guard lock(all.mutex);
-    return unwritten && failures > 0;
+    return !unwritten.empty() && failures > 0;
 }
 
 }  // namespace Engine

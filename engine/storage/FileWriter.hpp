@@ -48,7 +48,7 @@ private:
 
     std::mutex mutex;
     std::condition_variable changed;
-    std::vector<WrittenFile*> waiting;  // the files with unwritten contents
+    std::vector<WrittenFile*> waiting;  // an entry for each of the unwritten contents, in the order of the calls
     WrittenFile* writing = nullptr;
     bool hasGivenUp = false, isEnding = false;
     std::thread thread;                                                   // started when the first file is written
@@ -65,19 +65,21 @@ public:
     ~WrittenFile();  // calls Flush
     WrittenFile(const WrittenFile&) = delete;
 
-    void Write(Base::Bytes contents);  // replaces earlier contents that aren't written yet
-    bool Flush();                      // waits until the contents are on the disk; returns false if writing fails
-    void Drop();                       // discards contents that aren't written yet
+    // Earlier contents are written first if another file follows them. Otherwise, the new contents replace them.
+    void Write(Base::Bytes contents);
+    bool Flush();  // waits until the contents are on the disk; returns false if writing fails
+    void Drop();   // discards contents that aren't written yet
     // Returns the latest contents if they aren't on the disk yet, otherwise null.
     std::shared_ptr<const Base::Bytes> GetUnwritten() const;
     bool HasFailed() const;  // whether the latest contents couldn't be written yet
 
 private:
     friend FileWriter;
+    void DropFirst();
     FileWriter& all;
     const std::string name;  // for the log
     const Writer write;
-    std::shared_ptr<const Base::Bytes> unwritten;
+    std::vector<std::shared_ptr<const Base::Bytes>> unwritten;  // an entry for each one in FileWriter::waiting
     bool isDue = false;
     int failures = 0;  // attempts since the last success, including those in which an earlier file has failed
 };

@@ -132,10 +132,11 @@ TEST_CASE(
         CHECK(level.GetUnwritten()->at(0) == '2');
         CHECK(written.empty());
         isFull = false;
+        result.Write({'3'});  // doesn't replace the earlier contents, because the level follows them
         CHECK(writer.Flush());
-        result.Write({'3'});  // written at the end at the latest
+        result.Write({'4'});  // written at the end at the latest
     }
-    CHECK(written == "123");
+    CHECK(written == "1234");
 }
 
 TEST_CASE("A program that ends without saving still writes the files that can be written") {

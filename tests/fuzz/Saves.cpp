@@ -11,19 +11,19 @@ using namespace Gushmere::Client;
 
 // Everything that can be read must be writable and have the same content when read again.
 template <class T>
-void ReadDamaged(const T& sound, T (*read)(Base::BinaryReader&), const uint8_t* data, size_t size) {
+void ReadDamaged(const T& sound, const uint8_t* data, size_t size) {
     const Base::Bytes damaged = Testing::Damage(BytesOf(sound), data, size);
     Base::Bytes bytes;
     try {
         Base::BinaryReader reader(damaged);
-        bytes = BytesOf(read(reader));
+        bytes = BytesOf(ReadSave<T>(reader));
     } catch (const Base::BinaryError&) {
         return;
     } catch (const std::bad_optional_access&) {  // a level from an old version that lacks some fields
         return;
     }
     Base::BinaryReader again(bytes);
-    if (BytesOf(read(again)) != bytes) std::abort();
+    if (BytesOf(ReadSave<T>(again)) != bytes) std::abort();
 }
 
 LevelProgressData SomeLevel(bool isDeep) {
@@ -62,25 +62,25 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     ++data, --size;
     switch (kind) {
         case 0:
-            ReadDamaged(saves.Progress, ReadGlobalProgress, data, size);
+            ReadDamaged(saves.Progress, data, size);
             break;
         case 1:
-            ReadDamaged(saves.CampaignSaves[0], ReadCampaignSave, data, size);
+            ReadDamaged(saves.CampaignSaves[0], data, size);
             break;
         case 2:
-            ReadDamaged(saves.SingleGameSaves[0], ReadSingleGameSave, data, size);
+            ReadDamaged(saves.SingleGameSaves[0], data, size);
             break;
         case 3:
-            ReadDamaged(submission, ReadChallengeSubmission, data, size);
+            ReadDamaged(submission, data, size);
             break;
         case 4:
-            ReadDamaged(*saves.DrillfestSaveData, ReadDrillfestSaveData, data, size);
+            ReadDamaged(*saves.DrillfestSaveData, data, size);
             break;
         case 5:
-            ReadDamaged(session, ReadLoginSession, data, size);
+            ReadDamaged(session, data, size);
             break;
         case 6:
-            ReadDamaged(saves, ReadCloudSaveData, data, size);
+            ReadDamaged(saves, data, size);
             break;
     }
     return 0;

@@ -52,7 +52,19 @@ void MenuListener::Start() {
     if (GetLevelScript().IsContinued() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }
 
+// Pauses a level that wasn't played for an hour. Deep levels and some lessons have no end, so their recordings would
+// become too long to continue the level.
+void MenuListener::PauseIdleLevel() {
+    constexpr int MostIdleTicks = 72'000;
+    const int tick = GetLevel().Data().CurrentTick;
+    const size_t commands = GetLevel().Replay->Commands.size();
+    if (AnyMenuOpen() || commands != lastCommands) lastPlayed = tick;
+    lastCommands = commands;
+    if (tick - lastPlayed > MostIdleTicks && !GetLevel().IsReplay) OpenMenu("pauseMenu");
+}
+
 void MenuListener::Update() {
+    PauseIdleLevel();
     const Input& input = GetApp().Input;
     const bool isBack = (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) && !wasBusy;
     if (wasOpen && AnyMenuOpen()) {

@@ -32,6 +32,9 @@ public:
 
 private:
     void Show();
+    void PauseIdleLevel();
+    int lastPlayed = 0;  // the tick in which the player last did something
+    size_t lastCommands = 0;
     std::vector<Engine::Handle<Engine::Node>> menusOpened;
     TimeManager::Pause pause;
     bool wasOpen = false, wasBusy = false;  // the previous frame's state, so that a key press has only one effect

@@ -59,20 +59,11 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
                     &Input::LavaAmount, &Input::RockAmount);
 }
 
-// Returns the unfinished attempt at the challenge with this start date. Older saves belong to earlier challenges.
-std::optional<LevelProgressData> FindAttempt(int64_t startDate) {
-    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
-    if (!save || !save->LevelProgressData || save->Timestamp.Ticks < startDate) return std::nullopt;
-    // The level hasn't begun; the player has only read its description.
-    if (save->LevelProgressData->LastTick <= 0) return std::nullopt;
-    return save->LevelProgressData;
-}
-
-bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
-    const auto left = FindAttempt(challenge.StartDate);
-    if (!left) return false;
-    return left->IsDeepMode ? challenge.Province == DeepProvince
-                            : left->SingleGameLevelInput && left->SingleGameLevelInput->Province == challenge.Province;
+// Returns the unfinished attempt at a challenge, which may be an earlier one. A level that hasn't begun doesn't count,
+// because the player has only read its description.
+std::optional<SingleGameSave> FindAttempt() {
+    auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
+    return save && save->LevelProgressData && save->LevelProgressData->LastTick > 0 ? std::move(save) : std::nullopt;
 }
 
 }  // namespace
@@ -173,7 +164,9 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
 
     const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
-    const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsAttemptUnfinished(challengeInfo);
+    const auto attempt = FindAttempt();
+    const bool isOpen = !standing.Own && !isSending,
+               isBegun = isOpen && attempt && attempt->ChallengeID == challengeInfo.ChallengeID;
     playButton->GetNode().SetActive(isOpen);
     ShowPlayText(isBegun);
     yourScoreLabel->GetNode().SetActive(true);
@@ -218,7 +211,8 @@ void ChallengeMenu::DisplayLoggedOutState() {
     // The length of a day, for finding the last midnight (UTC), when the current challenge began.
     constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
     const int64_t now = DateTime::Now().Ticks;
-    ShowPlayText(FindAttempt(now - now % Day).has_value());
+    const auto attempt = FindAttempt();
+    ShowPlayText(attempt && attempt->Timestamp.Ticks >= now - now % Day);
 }
 
 void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {

@@ -55,9 +55,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The names of two campaigns, and of a single land's save.
-constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";
-constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
+// The names of two campaigns, of a single land's save, and of the file with the Drillfest medals.
+constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0", *Medals = "drillfest";
+constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land, Medals};
 constexpr const char *Mark = "evening ", *Saved = "saved ", *Finished = "finished ";
 constexpr const char *Asked = "is asked, having played on both", *Needless = "is asked, having played on one";
 
@@ -87,6 +87,18 @@ Marks GetMarks(const SingleGameSave& save) {
             evenings.insert(Mark + std::to_string(command.Arguments[1].m_rawValue));
     }
     return evenings;
+}
+
+Marks GetMarks(const DrillfestSaveData& scores) {
+    Marks evenings;
+    for (const SeedScore& score : scores.SeedScores) evenings.insert(Mark + std::to_string(score.Seed));
+    return evenings;
+}
+
+// Reads a save of this name, and returns its marks.
+Marks ReadMarks(Base::BinaryReader& reader, const std::string& name) {
+    if (name == Medals) return GetMarks(ReadSave<DrillfestSaveData>(reader));
+    return name == Land ? GetMarks(ReadSave<SingleGameSave>(reader)) : GetMarks(ReadSave<CampaignSave>(reader));
 }
 
 std::string Join(const Marks& marks) {
@@ -223,9 +235,11 @@ struct Owner : Fingers<ClientGame> {
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         // A campaign that another device had continued has been closed and opened again.
         if (campaigns.CurrentSaveName != name) return "elsewhere";
-        const std::string evening = Mark + std::to_string(random());
+        const auto number = random();
+        const std::string evening = Mark + std::to_string(number);
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
-        const bool isSaved = campaigns.SaveCurrentCampaign(true) && SavefileHelper::Instance()->TryAgain();
+        saves.DrillfestScores().RecordSeedScore(number, 1);
+        const bool isSaved = saves.SaveScores() && campaigns.SaveCurrentCampaign(true) && saves.TryAgain();
         return (isSaved ? Saved : "unsaved ") + evening;
     }
     // Plays a level outside campaigns for a while. Then returns to the menu, or leaves the level open.
@@ -252,6 +266,13 @@ struct Owner : Fingers<ClientGame> {
         if (!left) return "no land";
         saves.DeleteSingleGameSave({});
         return Finished + Join(GetMarks(*left));
+    }
+    std::string ResetMedals() {
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        const auto clock = std::exchange(saves.Clock, DateTime::Now);
+        const bool isReset = saves.ResetDrillfest() && saves.TryAgain();
+        saves.Clock = clock;
+        return isReset ? "reset" : "not reset";
     }
     // Restores an archived save that the player rejected earlier.
     std::string RestoreSave() {
@@ -370,6 +391,8 @@ void Live(const Session& evening, int orders, int answers) {
                 report(person.PlayLand());
             } else if (order == "finish") {
                 report(person.FinishLand());
+            } else if (order == "reset") {
+                report(person.ResetMedals());
             } else if (order == "take back") {
                 report(person.RestoreSave());
             } else if (order.starts_with("anew ")) {
@@ -425,9 +448,7 @@ Base::Bytes GetOtherVersion(const fs::path& file) {
 }
 
 void Look(const fs::path& file, const std::string& name, Played& found) {
-    const auto read = [&](Base::BinaryReader& reader) {
-        found[name].merge(name == Land ? GetMarks(ReadSingleGameSave(reader)) : GetMarks(ReadCampaignSave(reader)));
-    };
+    const auto read = [&](Base::BinaryReader& reader) { found[name].merge(ReadMarks(reader, name)); };
     const auto tryTo = [](const auto& look) {
         try {
             return look(), true;
@@ -450,9 +471,7 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
 
 bool IsNewer(const fs::path& file, const std::string& name) {
     try {
-        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
-            name == Land ? static_cast<void>(ReadSingleGameSave(reader)) : static_cast<void>(ReadCampaignSave(reader));
-        });
+        SaveFile(file).Peek([&](Base::BinaryReader& reader) { ReadMarks(reader, name); });
     } catch (const Base::NewerVersionError&) {
         return true;
     } catch (const std::exception&) {  // the file is missing or damaged
@@ -476,6 +495,7 @@ int GetUser(const fs::path& folder) {
 
 fs::path FindSave(const fs::path& folder, const std::string& name) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
+    if (name == Medals) return user / "drillfest.bytes";
     return name == Land ? user / "LevelProgress/singleGameProgress.bin" : user / "campaignsaves" / (name + ".bytes");
 }
 
@@ -547,6 +567,8 @@ public:
     void Step() {
         Device& device = devices[static_cast<size_t>(Any(3))];
         if (Any(12) == 0) return FolderBackup(device);
+        if (Any(25) == 0) return ReceiveFiles(device, devices[static_cast<size_t>(Any(3))]);
+        if (Any(25) == 0) return ResetMedals(device);
         if (device.IsOpen() && Any(12) == 0) return FinishLand(device);
         const int what = Any(125);
         if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? RestoreBackup() : void();
@@ -588,7 +610,8 @@ public:
             std::vector<std::string> lost;
             std::ranges::set_difference(reached[name], there[name], std::back_inserter(lost));
             for (const std::string& one : lost) REQUIRE_MESSAGE(lost.empty(), one, " is lost", Tell());
-            reached[name] = there[name];
+            // Medals from before a reset may remain on some devices for a while.
+            if (name != std::string(Medals)) reached[name] = there[name];
         }
     }
     // Simulates days without any failures, after which all devices must show the same games.
@@ -649,18 +672,35 @@ private:
         std::istringstream marks(heard.Result.substr(std::string(Finished).size()));
         for (std::string mark; std::getline(marks, mark, ';');) givenUp.insert(mark);
     }
-    // Makes a backup of the device's folder, or restores an earlier one. Restoring loses progress that existed only in
-    // the folder.
+    // Makes a backup of the device's folder, or restores an earlier one, sometimes only its saves. Restoring loses
+    // progress that existed only in the folder.
     void FolderBackup(Device& device) {
         const fs::path backup = root / ("backup of " + NameOf(device));
         device.Kill();
         const bool isKept = !fs::exists(backup) || Any(3) == 0;
-        const fs::path &from = isKept ? device.Folder : backup, &to = isKept ? backup : device.Folder;
+        const bool isWhole = isKept || Any(2) == 0 || !fs::exists(backup / "userdata");
+        const fs::path part = isWhole ? "" : "userdata";
+        const fs::path from = (isKept ? device.Folder : backup) / part, to = (isKept ? backup : device.Folder) / part;
         fs::remove_all(to);
         fs::copy(from, to, fs::copy_options::recursive);
-        story.push_back(NameOf(device) + "'s folder " + (isKept ? "is backed up" : "comes back from its backup"));
+        story.push_back(NameOf(device) + (isWhole ? "'s folder " : "'s saves ") +
+                        (isKept ? "are backed up" : "come back from their backup"));
         LearnAside(device);
         if (!isKept) ForgetLostProgress();
+    }
+    // Simulates a synchronised folder, in which another device's files arrive late.
+    void ReceiveFiles(Device& device, const Device& other) {
+        const fs::path from = other.Folder / "userdata" / std::to_string(GetUser(device.Folder));
+        if (&device == &other || other.IsOpen() || !fs::exists(from)) return;
+        fs::copy(from, device.Folder / "userdata" / from.filename(),
+                 fs::copy_options::recursive | fs::copy_options::skip_existing);
+        story.push_back(NameOf(device) + " receives files of " + NameOf(other));
+        LearnAside(device);
+    }
+    void ResetMedals(Device& device) {
+        if (!device.IsOpen()) return;
+        reached[Medals].clear();
+        Order(device, "reset");
     }
     // Accepts the archived saves that are there when the game was killed. The player may have chosen between two saves
     // just before, and the one that wasn't chosen is archived.
@@ -772,6 +812,7 @@ private:
             for (const SingleGameSave& level : saves.SingleGameSaves) {
                 if (level.Type == SingleGameSaveType{}) found[Land].merge(GetMarks(level));
             }
+            if (saves.DrillfestSaveData) found[Medals].merge(GetMarks(*saves.DrillfestSaveData));
         }
     }
 
@@ -834,7 +875,10 @@ private:
         const std::string name = Campaigns[Any(2)];
         const Heard heard = device.Do("play " + name);
         Take(device, "plays " + name, heard);
-        if (heard.Result.starts_with(Saved)) reached[name].insert(heard.Result.substr(std::string(Saved).size()));
+        if (heard.Result.starts_with(Saved)) {
+            for (const std::string& file : {name, std::string(Medals)})
+                reached[file].insert(heard.Result.substr(std::string(Saved).size()));
+        }
         if (Any(2) == 0) Order(device, "leave");
     }
     void Order(Device& device, const std::string& order) {

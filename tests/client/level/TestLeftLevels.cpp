@@ -290,6 +290,23 @@ TEST_CASE("Input that was held down when the game ended isn't continued: refiner
     CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);
 }
 
+TEST_CASE("A level without an end pauses after an hour without its player, and only then") {
+    LevelGame game;
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.TheLevel().SetCalendarStopped(true);
+    for (const bool isPlayed : {true, false}) {
+        CAPTURE(isPlayed);
+        for (int i = 0; i < 50'000; ++i) game.TheLevel().DoTick();
+        if (isPlayed) REQUIRE(game.TheLevel().BuyRig(Fix32(0)));
+        game.Hand.Step(2);
+        CHECK_FALSE(game.App.FindScene("level")->IsPaused());
+    }
+    for (int i = 0; i < 50'000; ++i) game.TheLevel().DoTick();
+    game.Hand.Step(2);
+    CHECK(game.App.FindScene("level")->IsPaused());
+}
+
 TEST_CASE("Resuming a level of many hours never blocks the window, and one that no calendar allows is set aside") {
     for (const int ticks : {1'000'000, 9'000'000}) {  // 14 hours, five days
         CAPTURE(ticks);

@@ -170,7 +170,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         SaveTrouble trouble{};
         const fs::path file =
             UserFolder / "userdata" / std::to_string(Saves.GetUserID()) / "campaignsaves/gushmere.bytes";
-        SaveFile(file).Read([&](auto& reader) { year = ReadCampaignSave(reader).higherLowerOccasion; }, trouble);
+        SaveFile(file).Read([&](auto& reader) { year = ReadSave<CampaignSave>(reader).higherLowerOccasion; }, trouble);
         return year;
     }
     // Sends a copy of the saves to the server. Returns whether the server has accepted it.
@@ -255,6 +255,15 @@ struct TwoDevices {
     DeviceDisk Here, There;
 };
 
+// Plays half of an online campaign's year.
+void Dig(CampaignSave& save, int ticks) {
+    LevelProgressData& level = save.LevelProgressData.emplace();
+    level.TenantLevelInput = TenantLevelInput{};
+    level.Commands.resize(1);
+    level.Occasion = 2;
+    level.LastTick = ticks;
+}
+
 }  // namespace
 
 TEST_CASE("Saves are synchronised between devices; after a conflict the player chooses, and the other save is kept") {
@@ -299,6 +308,58 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
         CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
         REQUIRE(there.Saves.ListArchivedSaves().size() == (isTurnedDown ? 1 : 0));
         if (isTurnedDown) CHECK(there.Saves.ListArchivedSaves()[0].Campaign->higherLowerOccasion == kept);
+    }
+}
+
+TEST_CASE("A backup that the player has copied back isn't replaced without a question, on any device") {
+    for (const char* choice : {"okButton", "cancelButton"}) {
+        CAPTURE(choice);
+        TwoDevices devices;
+        DeviceDisk backup;
+        const fs::path userData = devices.Here.Folder / "userdata";
+        for (const int year : {4, 5}) {
+            devices.PlayThere(year);
+            DeviceRun here(devices.Here, devices.Server.Address);
+            CHECK(here.GetYear() == year);
+            if (year == 4) fs::copy(here.UserFolder / "userdata", backup.Folder, fs::copy_options::recursive);
+        }
+        fs::remove_all(userData);
+        fs::copy(backup.Folder, userData, fs::copy_options::recursive);
+        const int chosen = choice == std::string("okButton") ? 4 : 5;
+        {
+            DeviceRun here(devices.Here, devices.Server.Address);
+            CHECK(here.Question() == "This device’s (older)");
+            here.Answer(choice);
+            CHECK(here.GetYear() == chosen);
+            REQUIRE(here.Saves.ListArchivedSaves().size() == 1);
+            CHECK(here.Saves.ListArchivedSaves()[0].Campaign->higherLowerOccasion == 9 - chosen);
+        }
+        for (DeviceDisk* disk : {&devices.There, &devices.Here}) {
+            const DeviceRun again(*disk, devices.Server.Address);
+            CHECK_FALSE(CloudSaver::Instance()->Found.NeedsChoice());
+        }
+        DeviceRun there(devices.There, devices.Server.Address);
+        CHECK(there.GetYear() == chosen);
+    }
+}
+
+TEST_CASE("Two devices with a synchronised folder never ask, even if its latest files arrive late") {
+    TwoDevices devices;
+    const auto synchronise = [](const DeviceDisk& from, const DeviceDisk& to) {
+        fs::remove_all(to.Folder / "userdata");
+        fs::copy(from.Folder / "userdata", to.Folder / "userdata", fs::copy_options::recursive);
+    };
+    for (int year = 4; year < 10; ++year) {
+        CAPTURE(year);
+        const auto& [played, other] =
+            year % 2 ? std::tie(devices.Here, devices.There) : std::tie(devices.There, devices.Here);
+        const bool isLate = year % 3 == 0;
+        if (!isLate) synchronise(other, played);
+        DeviceRun run(played, devices.Server.Address);
+        CHECK(run.Question() == "");
+        CHECK(run.GetYear() == year - 1);
+        run.Play(year);
+        CHECK(run.Copy());
     }
 }
 
@@ -392,13 +453,6 @@ TEST_CASE("Each return to the menu's window finds another device's progress, but
 
 TEST_CASE("An online year that was half played on another device goes on from there, though the campaign stayed open") {
     constexpr int Game = 5;
-    const auto dig = [](CampaignSave& save, int ticks) {
-        LevelProgressData& level = save.LevelProgressData.emplace();
-        level.TenantLevelInput = TenantLevelInput{};
-        level.Commands.resize(1);
-        level.Occasion = 2;
-        level.LastTick = ticks;
-    };
     for (const bool isPlayedHere : {false, true}) {
         CAPTURE(isPlayedHere);
         TwoDevices devices;
@@ -421,10 +475,10 @@ TEST_CASE("An online year that was half played on another device goes on from th
         campaigns.SaveCurrentCampaign(false);
         REQUIRE(here.Copy());
         here.ReceiveFromElsewhere([&](CloudSaveData& copy) {
-            dig(copy.MultiplayerSaves.at(0), 80);
+            Dig(copy.MultiplayerSaves.at(0), 80);
             copy.MultiplayerSaves[0].SaveHistory.Add(1, 1);
         });
-        if (isPlayedHere) dig(*campaigns.CampaignSave, 20);
+        if (isPlayedHere) Dig(*campaigns.CampaignSave, 20);
         here.ReturnToWindow();
         CHECK(here.Question().starts_with("This device’s") == isPlayedHere);
         if (isPlayedHere) here.Hand.Click("cancelButton");
@@ -433,6 +487,24 @@ TEST_CASE("An online year that was half played on another device goes on from th
         REQUIRE(campaigns.CampaignSave->LevelProgressData);
         CHECK(campaigns.CampaignSave->LevelProgressData->LastTick == 80);
     }
+}
+
+TEST_CASE("A half-played online year that the player has rejected on another device is archived here, too") {
+    TwoDevices devices;
+    DeviceRun here(devices.Here, devices.Server.Address);
+    CampaignSave save;
+    Dig(save, 20);
+    REQUIRE((here.Saves.SaveMultiplayerCampaign(save, 5, false) && here.Copy()));
+    here.ReceiveFromElsewhere([](CloudSaveData& copy) {
+        CampaignSave& other = copy.MultiplayerSaves.at(0);
+        other.LevelProgressData->LastTick = 80;
+        other.SaveHistory.All.back().IsRejected = true;
+        other.SaveHistory.Add(1, 1);
+    });
+    CHECK(here.Copy());
+    CHECK(here.Saves.LoadMultiplayerCampaign(5).LevelProgressData->LastTick == 80);
+    REQUIRE(here.Saves.ListArchivedSaves().size() == 1);
+    CHECK(here.Saves.ListArchivedSaves()[0].Campaign->LevelProgressData->LastTick == 20);
 }
 
 TEST_CASE("A player whose year is over is only told that its time is up if no other device has finished it") {
@@ -499,11 +571,7 @@ TEST_CASE("A weekly challenge that stayed open goes on from another device's pro
             SingleGameSave& challenge = copy.SingleGameSaves.at(0);
             challenge.LevelProgressData->LastTick = 500;
             challenge.Timestamp.Ticks += 3600 * DateTime::TicksPerSecond;  // played later than here
-            if (isNextWeek) {
-                ReplayData other = UnpackOrigin(challenge.LevelProgressData->Origin);
-                other.GenInput->Seed = 8;
-                challenge.LevelProgressData->Origin = PackOrigin(other);
-            }
+            if (isNextWeek) ++challenge.ChallengeID;
             challenge.SaveHistory.Add(1, 1);
         });
         here.ReturnToWindow();
@@ -552,6 +620,9 @@ TEST_CASE("The last save before the window closes is copied to the server") {
     {
         DeviceRun here(devices.Here, devices.Server.Address);
         here.Copy();
+        // The player's own files beside the saves don't matter, even if they can't be read.
+        const std::string user = std::to_string(here.Saves.GetUserID());
+        fs::create_directories(here.UserFolder / "userdata" / user / "campaignsaves/mine.bytes");
         here.Play(9);
         CloudSaver::Instance()->CopyBeforeEnd();
         here.TheLine->Cut = "POST";

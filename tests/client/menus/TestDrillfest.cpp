@@ -256,15 +256,15 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     // The other device learns of the reset and deletes its own results. Results after the reset count on both devices.
     game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
-    game.Saves.DrillfestScores() = *copy.DrillfestSaveData;
-    CampaignSave old = copy.CampaignSaves.front();
-    Base::BinaryWriter bytes;
-    Write(bytes, old);
-    REQUIRE(game.Saves.TryAgain());  // the game must not be writing this file at the same time
-    SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes").Write(bytes.Data());
-    game.Saves.StoreCloudSaveData(later);
-    CHECK(level.GetScore() == 4000);
-    CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
+    REQUIRE(game.Saves.TryAgain());  // the game must not be writing these files at the same time
+    SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes")
+        .Write(BytesOf(copy.CampaignSaves.front()));
+    for (const char* file : {"saves.json", "saves_backup.json"}) std::filesystem::remove(game.UserFolder / file);
+    SavefileHelper other;
+    other.DrillfestScores() = *copy.DrillfestSaveData;
+    other.StoreCloudSaveData(later);
+    CHECK(*other.DrillfestScores().FindSeedScore(level.GetSeed()) == 4000);
+    CHECK_FALSE(other.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
 }
 
 TEST_CASE("Medals depend on more than the score, and match what such players achieve") {

@@ -54,7 +54,7 @@ TEST_CASE("progress of version 1 is read, with default values for missing fields
     for (const int area : {2, 1, -1}) writer.Int32(area);
     Write(writer, std::vector<int32_t>{12});
     Base::BinaryReader reader(writer.Data());
-    const GlobalProgress progress = ReadGlobalProgress(reader);
+    const GlobalProgress progress = ReadSave<GlobalProgress>(reader);
     CHECK(reader.AtEnd());
     CHECK(progress.HasWonVantrel);
     CHECK(progress.HighestVantrelArea == 1);
@@ -75,19 +75,19 @@ TEST_CASE("campaigns and scores of the first versions are read, and don't belong
         REQUIRE(bytes[6] == 3);  // the version follows the file's identifier
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
-        const CampaignSave read = ReadCampaignSave(reader);
+        const CampaignSave read = ReadSave<CampaignSave>(reader);
         CHECK(reader.AtEnd());
         CHECK(read.higherLowerIndex == (version == 2 ? 3 : -1));
         CHECK(read.LastOccasionDebt == 0);
         CHECK_FALSE(read.DrillfestChallenge);
     }
-    DrillfestSaveData won;
-    won.RecordSeedScore(2175, 4000);
-    Base::Bytes first = BytesOf(won);
-    first.resize(first.size() - 8);  // version 1 doesn't contain the last field, the time of the reset
-    first[6] = 1;
-    Base::BinaryReader reader(first);
-    const DrillfestSaveData scores = ReadDrillfestSaveData(reader);
+    Base::BinaryWriter first;
+    first.String("kdsav");
+    for (const int number : {1, 1, 1}) first.Int32(number);  // the version, one score, and the score's version
+    first.Int64(2175);
+    for (const int number : {4000, 0}) first.Int32(number);
+    Base::BinaryReader reader(first.Data());
+    const DrillfestSaveData scores = ReadSave<DrillfestSaveData>(reader);
     CHECK(reader.AtEnd());
     CHECK(*scores.FindSeedScore(2175) == 4000);
     CHECK(scores.ResetTime == DateTime{});
@@ -101,10 +101,10 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     REQUIRE(*version == 5);
     *version = 4;
     bytes[6] = 1;
-    bytes.resize(bytes.size() - 5);                 // version 1 didn't store where the level was played
+    bytes.resize(bytes.size() - 9);                 // version 1 didn't store where the level was played
     bytes.erase(bytes.end() - 8, bytes.end() - 4);  // removes the field Origin, which old versions didn't store
     Base::BinaryReader reader(bytes);
-    const SingleGameSave read = ReadSingleGameSave(reader);
+    const SingleGameSave read = ReadSave<SingleGameSave>(reader);
     CHECK(reader.AtEnd());
     CHECK(read.LevelProgressData->SingleGameLevelInput->Seed == 7);
     CHECK(read.LevelProgressData->TenantLevelInput->OwnedDynamites == 3);
@@ -140,14 +140,14 @@ TEST_CASE("all saves can be written and read") {
 
     const Base::Bytes bytes = BytesOf(cloud);
     Base::BinaryReader reader(bytes);
-    const CloudSaveData read = ReadCloudSaveData(reader);
+    const CloudSaveData read = ReadSave<CloudSaveData>(reader);
     CHECK(reader.AtEnd());
     CHECK(BytesOf(read) == bytes);
     CHECK(read.Progress.MpGameResults == cloud.Progress.MpGameResults);
     CHECK(read.CampaignSaves[0].LevelProgressData->DeepModeLevelGenInput->Seed == 9);
     for (size_t length = 0; length < bytes.size(); length += 7) {
         Base::BinaryReader cut(std::span<const uint8_t>(bytes).first(length));
-        CHECK_THROWS_AS(ReadCloudSaveData(cut), Base::BinaryError);
+        CHECK_THROWS_AS(ReadSave<CloudSaveData>(cut), Base::BinaryError);
     }
 }
 
@@ -166,7 +166,7 @@ TEST_CASE("a damaged save is read or refused, without a crash") {
         }
         try {
             Base::BinaryReader reader(bytes);
-            BytesOf(ReadCloudSaveData(reader));  // data that can be read must also be writable
+            BytesOf(ReadSave<CloudSaveData>(reader));  // data that can be read must also be writable
         } catch (const Base::BinaryError&) {
             ++refused;
         }
@@ -447,7 +447,7 @@ TEST_CASE(
             if (file.path().stem().string().ends_with("_backup")) continue;
             SaveTrouble trouble{};
             SaveFile(file.path())
-                .Read([&](auto& reader) { debts.push_back(ReadCampaignSave(reader).LastOccasionDebt); }, trouble);
+                .Read([&](auto& reader) { debts.push_back(ReadSave<CampaignSave>(reader).LastOccasionDebt); }, trouble);
         }
         return debts;
     };
@@ -458,16 +458,69 @@ TEST_CASE(
     CHECK(save(here, 3));
     CHECK(save(here, 4));
     CHECK(here.TakeConflictNotice());
+    CHECK(save(here, 5));
+    CHECK_FALSE(here.TakeConflictNotice());  // the player isn't told again at each autosave
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
-    CHECK(keptBeside() == std::vector{4});
+    CHECK(keptBeside() == std::vector{5});
     // The player can go on with this instance's version; the other one is then archived.
     REQUIRE((here.RestoreSave(here.ListArchivedSaves().at(0)) && here.TryAgain()));
-    CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 4);
+    CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 5);
     CHECK(keptBeside() == std::vector{2});
     // Two running games have each won a different campaign. Saving must keep both results.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
     for (SavefileHelper* saves : {&here, &there, &here}) CHECK((saves->SaveProgress() && saves->TryAgain()));
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
+}
+
+TEST_CASE("saves that arrive in a shared folder after the game has started aren't overwritten") {
+    ClientGame game;
+    SavefileHelper &here = *SavefileHelper::Instance(), there;
+    CampaignSave campaign;
+    here.LoadProgress();
+    CHECK_FALSE(here.LoadCampaign("vantrel"));
+    there.DrillfestScores().RecordSeedScore(7, 900);
+    there.Progress().HasWonGushmere = true;
+    REQUIRE(
+        (there.SaveScores() && there.SaveProgress() && there.SaveCampaign(campaign, "vantrel") && there.TryAgain()));
+    here.DrillfestScores().RecordSeedScore(8, 100);
+    campaign.LastOccasionDebt = 3;
+    REQUIRE((here.SaveScores() && here.SaveProgress() && here.SaveCampaign(campaign, "vantrel") && here.TryAgain()));
+    SavefileHelper next;
+    CHECK((next.DrillfestScores().FindSeedScore(7) && next.DrillfestScores().FindSeedScore(8)));
+    CHECK(next.Progress().HasWonGushmere);
+    CHECK(next.PeekCampaign("vantrel")->LastOccasionDebt == 0);
+    REQUIRE(next.ListArchivedSaves().size() == 1);
+    CHECK(next.ListArchivedSaves()[0].Campaign->LastOccasionDebt == 3);
+}
+
+TEST_CASE("a level that was finished here, but continued on another device, can't be restored") {
+    ClientGame game;
+    SavefileHelper &here = *SavefileHelper::Instance(), there;
+    REQUIRE((here.SaveSingleGameSave(SomeLevel(100)) && here.TryAgain()));
+    REQUIRE((there.SaveSingleGameSave(SomeLevel(200)) && there.TryAgain()));
+    here.DeleteSingleGameSave(SingleGameSaveType::SingleGame);
+    REQUIRE(here.TryAgain());
+    CHECK(there.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick == 200);
+    CHECK(here.ListArchivedSaves().empty());
+}
+
+TEST_CASE("scores that were won after another device's reset remain") {
+    constexpr DateTime Before{100}, Reset{200}, After{300};
+    DrillfestSaveData here, there;
+    here.RecordSeedScore(1, 900, Before);
+    here.RecordSeedScore(2, 900, Before);
+    here.RecordSeedScore(2, 500, After);  // lower than before the reset, but it is the highest one since then
+    here.RecordCampaignScore("vantrel", {2, 3}, 50, After);
+    there.Reset(Reset);
+    there.RecordSeedScore(3, 100, Before);  // this device's clock is wrong, but it knows about the reset
+    CHECK(*here.FindSeedScore(2) == 900);
+    for (DrillfestSaveData* merged : {&here, &there}) {
+        merged->MergeIntoThis(merged == &here ? there : here);
+        CHECK(merged->FindSeedScore(1) == nullptr);
+        CHECK(*merged->FindSeedScore(2) == 500);
+        CHECK(*merged->FindSeedScore(3) == 100);
+        CHECK(*merged->FindCampaignScore("vantrel", {2, 3}) == 50);
+    }
 }
 
 TEST_CASE("each time that another instance has changed a save, this instance's version gets a file of its own") {
@@ -485,7 +538,7 @@ TEST_CASE("each time that another instance has changed a save, this instance's v
         CHECK(there.Read(read, trouble));
         CHECK(save(there, value));
         CHECK_FALSE(save(here, value + 1));
-        CHECK_FALSE(save(here, value + 2));
+        CHECK(save(here, value + 2));
         CHECK(here.Read(read, trouble));
     }
     std::set<int32_t> kept;
@@ -542,7 +595,7 @@ TEST_CASE("background saves are written in order, and are complete at the end") 
     }
     SaveTrouble trouble{};
     int lastTick = 0;
-    SaveFile(kept).Read([&](auto& reader) { lastTick = ReadSingleGameSave(reader).LevelProgressData->LastTick; },
+    SaveFile(kept).Read([&](auto& reader) { lastTick = ReadSave<SingleGameSave>(reader).LevelProgressData->LastTick; },
                         trouble);
     CHECK(lastTick == 1000);
     fs::remove(kept);
@@ -638,7 +691,7 @@ TEST_CASE("deleted saves don't return from their backups, and new ones can be wr
     CHECK(saves.CampaignSaveExists("gushmere"));
 }
 
-TEST_CASE("each server has separate matches and archived campaigns") {
+TEST_CASE("each server has separate challenges, matches and archived saves") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
@@ -646,14 +699,20 @@ TEST_CASE("each server has separate matches and archived campaigns") {
     saves.ConnectionString = "http://attic:8080";
     REQUIRE(saves.SaveSingleGameSave({Type, {}, SomeLevel(100).LevelProgressData}, Match));
     saves.Keep(GetOnlineName(Match), CampaignSave{});
+    SingleGameSave challenge = SomeLevel(200);
+    challenge.Type = SingleGameSaveType::WeeklyChallenge;
+    saves.Keep(GetLevelName(challenge.Type), challenge);
     saves.ConnectionString = "local://server";
     CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
     CHECK(saves.ListArchivedSaves().empty());
+    challenge.LevelProgressData->LastTick = 300;
+    REQUIRE(saves.SaveSingleGameSave(challenge));
     saves.ConnectionString = "http://attic:8080";
     CHECK(saves.LoadSingleGameSave(Type, Match));
-    REQUIRE(saves.ListArchivedSaves().size() == 1);
-    CHECK(saves.RestoreSave(saves.ListArchivedSaves()[0]));
+    REQUIRE(saves.ListArchivedSaves().size() == 2);
+    for (const auto& kept : saves.ListArchivedSaves()) CHECK(saves.RestoreSave(kept));
     CHECK(saves.MultiplayerSaveExists(Match));
+    CHECK(saves.LoadSingleGameSave(challenge.Type)->LevelProgressData->LastTick == 200);
     CHECK(saves.ListArchivedSaves().empty());
 }
 

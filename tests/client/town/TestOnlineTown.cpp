@@ -67,6 +67,23 @@ TEST_CASE("All buttons in town have texts, also those of past years online") {
     CHECK(hasPast);
 }
 
+TEST_CASE("The waiting sign disappears if the player leaves while a slow server is asked for the land") {
+    OnlineGame game(2);
+    game.OpenTown();
+    game.Hand.Wait(1);
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    auto& answer = game.Server["/campaign"] = {.IsLate = true};
+    const TownEvents& events = TownEvents::Of(*game.App.FindScene("town"));
+    events.Raise(events.StartCampaignLevel);
+    game.Hand.Wait(1);
+    CHECK(server.SpinnerRequestCount > 0);
+    SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    game.Hand.Wait(1);
+    answer.IsLate = false;
+    game.Hand.Wait(1);
+    CHECK(server.SpinnerRequestCount == 0);
+}
+
 TEST_CASE("A rival's money names its day, because later purchases aren't known yet") {
     for (const bool isTold : {false, true}) {
         OnlineGame game(2);
