@@ -73,7 +73,7 @@ TEST_CASE("The waiting sign disappears if the player leaves while a slow server 
     game.Hand.Wait(1);
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     auto& answer = game.Server["/campaign"] = {.IsLate = true};
-    const TownEvents& events = TownEvents::Of(*game.App.FindScene("town"));
+    TownEvents& events = TownEvents::Of(*game.App.FindScene("town"));
     events.Raise(events.StartCampaignLevel);
     game.Hand.Wait(1);
     CHECK(server.SpinnerRequestCount > 0);
