@@ -55,7 +55,8 @@ std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() co
 
 // Archives the current save before restoring the archived one, so that no save is lost if a step fails.
 bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
-    const auto restore = [&]<class T>(Save<T>& file, T save) {
+    const auto restore = [&]<class T>(T save) {
+        Save<T>& file = files->GetGame(kept.Name, save);
         const auto present = file.Peek();
         if (present && !present->IsOver) {
             Keep(kept.Name, *present);
@@ -67,8 +68,7 @@ bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
         return file.Write(save) && TryAgain();
     };
     try {
-        const bool isBack = kept.Level ? restore(files->GetLevel(kept.Level->Type), *kept.Level)
-                                       : restore(files->GetCampaign(kept.Name), *kept.Campaign);
+        const bool isBack = kept.Level ? restore(*kept.Level) : restore(*kept.Campaign);
         if (isBack) DeleteArchivedSave(kept);
         return isBack;
     } catch (const std::exception& error) {

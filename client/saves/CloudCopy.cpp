@@ -20,6 +20,21 @@ constexpr const char* CopiedCampaigns[]{
 constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in one copy of the saves
 constexpr int64_t RecentTicks = 30 * 24 * 3600 * DateTime::TicksPerSecond;
 
+// Calls `visit` with the name of each game in a copy of the saves. Skips those that other devices don't need, and all
+// names that the game doesn't use.
+void ForEachGame(const CloudSaveData& copy, const auto& visit) {
+    const auto isIn = [](const auto& list, const auto& one) { return std::ranges::find(list, one) != std::end(list); };
+    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
+        const std::string& name = copy.CampaignSaveNames[i];
+        if (isIn(CopiedCampaigns, name)) visit(name, copy.CampaignSaves[i]);
+    }
+    for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i)
+        visit(GetOnlineName(copy.MultiplayerSaveIDs[i]), copy.MultiplayerSaves[i]);
+    for (const SingleGameSave& save : copy.SingleGameSaves) {
+        if (isIn(CopiedTypes, save.Type)) visit(GetLevelName(save.Type), save);
+    }
+}
+
 // Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
 // contents differ, one copy is damaged, and it is unknown which one.
 template <class T>
@@ -108,11 +123,7 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
 
 SaveHistories GetSaveHistories(const CloudSaveData& copy) {
     SaveHistories played;
-    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i)
-        played[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].SaveHistory;
-    for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i)
-        played[GetOnlineName(copy.MultiplayerSaveIDs[i])] = copy.MultiplayerSaves[i].SaveHistory;
-    for (const SingleGameSave& level : copy.SingleGameSaves) played[GetLevelName(level.Type)] = level.SaveHistory;
+    ForEachGame(copy, [&](const std::string& name, const auto& save) { played[name] = save.SaveHistory; });
     return played;
 }
 
@@ -172,7 +183,8 @@ std::string SavefileHelper::FindNotice() const {
 std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy) {
     std::vector<CampaignConflict> contested;
     bool isOpen = false;
-    const auto takeIn = [&]<class T>(const std::string& name, Save<T>& file, const T& there) {
+    ForEachGame(copy, [&]<class T>(const std::string& name, const T& there) {
+        Save<T>& file = files->GetGame(name, there);
         const bool isPlayed = IsPlayed && IsPlayed(name), isOnline = name.starts_with(OnlineSavePrefix);
         // The open game could later overwrite a file that another device has changed on a shared disk.
         if (isPlayed && file.IsModifiedElsewhere()) return void(isOpen = true);
@@ -200,20 +212,7 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
             const T kept = Combine(*here, there, files->Run);
             if (kept.SaveHistory != here->SaveHistory) file.WriteUnchanged(kept);
         }
-    };
-    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
-        const std::string& name = copy.CampaignSaveNames[i];
-        if (std::ranges::find(CopiedCampaigns, name) != std::end(CopiedCampaigns))
-            takeIn(name, files->GetCampaign(name), copy.CampaignSaves[i]);
-    }
-    for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i) {
-        const std::string name = GetOnlineName(copy.MultiplayerSaveIDs[i]);
-        takeIn(name, files->GetCampaign(name), copy.MultiplayerSaves[i]);
-    }
-    for (const SingleGameSave& save : copy.SingleGameSaves) {
-        if (std::ranges::find(CopiedTypes, save.Type) != std::end(CopiedTypes))
-            takeIn(GetLevelName(save.Type), files->GetLevel(save.Type), save);
-    }
+    });
     Progress().MergeIntoThis(copy.Progress);
     if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");

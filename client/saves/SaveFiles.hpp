@@ -19,6 +19,8 @@ public:
     Save<DrillfestSaveData>& GetScores();
     Save<CampaignSave>& GetCampaign(std::string_view name);  // also accepts the names of online campaigns
     Save<SingleGameSave>& GetLevel(SingleGameSaveType type, int match = 0);
+    Save<CampaignSave>& GetGame(std::string_view name, const CampaignSave&) { return GetCampaign(name); }
+    Save<SingleGameSave>& GetGame(std::string_view, const SingleGameSave& save) { return GetLevel(save.Type); }
     Save<ChallengeSubmission>& GetSubmission();
     Save<LoginSession>& GetLogin();
     template <class T>

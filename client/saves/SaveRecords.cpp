@@ -41,40 +41,18 @@ struct Stored::Form<SingleGameSaveType> {
     }
 };
 
-template <>
-struct Stored::Layout<MpGameResult> {
-    template <class Self, class Field>
-    static void Visit(Self& result, Field&& field) {
-        field(1, result.PlayerID);
-        field(1, result.Rank);
-    }
-};
-
-template <>
-struct Stored::Layout<SavedRun> {
-    template <class Self, class Field>
-    static void Visit(Self& evening, Field&& field) {
-        field(1, evening.Run);
-        field(1, evening.Saves);
-        field(1, evening.IsRejected);
-    }
-};
-
-template <>
-struct Stored::Layout<SaveHistory> {
-    template <class Self, class Field>
-    static void Visit(Self& evenings, Field&& field) {
-        field(1, evenings.All);
-    }
-};
-
-template <>
-struct Stored::Layout<TutorialData> {
-    template <class Self, class Field>
-    static void Visit(Self& tutorials, Field&& field) {
-        Self::Stored(tutorials, field);
-    }
-};
+#define GUSHMERE_LAYOUT(Type, ...)                     \
+    template <>                                        \
+    struct Stored::Layout<Type> {                      \
+        template <class Self, class Field>             \
+        static void Visit(Self& self, Field&& field) { \
+            __VA_ARGS__;                               \
+        }                                              \
+    };
+GUSHMERE_LAYOUT(MpGameResult, field(1, self.PlayerID), field(1, self.Rank))
+GUSHMERE_LAYOUT(SavedRun, field(1, self.Run), field(1, self.Saves), field(1, self.IsRejected))
+GUSHMERE_LAYOUT(SaveHistory, field(1, self.All))
+GUSHMERE_LAYOUT(TutorialData, Self::Stored(self, field))
 
 // Defines the file format of all types with a RecordName: the stored version and the list of fields.
 template <class T>

@@ -20,12 +20,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
-    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
-        text.replace(at, part.size(), by);
-    }
-}
-
 fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
 
 void DeleteFolder(const fs::path& folder) {
@@ -140,8 +134,9 @@ void SavefileHelper::FinishFirstLogin() const {
 }
 
 std::string SavefileHelper::CleanServerAddress(std::string address) {
-    ReplaceAll(address, "https://", "");
-    ReplaceAll(address, "http://", "");
+    for (const std::string_view scheme : {"https://", "http://"}) {
+        for (size_t at; (at = address.find(scheme)) != std::string::npos;) address.erase(at, scheme.size());
+    }
     for (char& letter : address) {
         if (std::string_view("/:.\\").find(letter) != std::string_view::npos) letter = '_';
     }
@@ -149,14 +144,8 @@ std::string SavefileHelper::CleanServerAddress(std::string address) {
 }
 
 std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
-    switch (campaignType) {
-        case 0:
-            return SAVENAME_CAMPAIGN_GUSHMERE;
-        case 1:
-            return SAVENAME_CAMPAIGN_VANTREL;
-        case 2:
-            return SAVENAME_CAMPAIGN_UNDERGROUND;
-    }
+    constexpr std::array names{SAVENAME_CAMPAIGN_GUSHMERE, SAVENAME_CAMPAIGN_VANTREL, SAVENAME_CAMPAIGN_UNDERGROUND};
+    if (campaignType >= 0 && campaignType < std::ssize(names)) return names[static_cast<size_t>(campaignType)];
     throw std::invalid_argument("unhandeled Campaign type: " + std::to_string(campaignType));
 }
 
