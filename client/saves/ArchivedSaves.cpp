@@ -2,7 +2,7 @@
 #include <iterator>
 
 #include "base/Log.hpp"
-#include "client/saves/SaveFiles.hpp"
+#include "client/saves/SaveFolders.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // Archived saves, with one file each. After a conflict between two devices, the save that the player didn't choose is

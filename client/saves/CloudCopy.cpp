@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "base/Log.hpp"
-#include "client/saves/SaveFiles.hpp"
+#include "client/saves/SaveFolders.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // Combines all saves of a player in one record for the server, and merges such a record with the local saves. The

@@ -61,7 +61,7 @@ uint64_t GameRun::MakeID() {
 
 // ---- All saves
 
-SaveObject::SaveObject(std::filesystem::path path, const char* label, const char* lostText, GameRun& run)
+AnySave::AnySave(std::filesystem::path path, const char* label, const char* lostText, GameRun& run)
     : file(std::move(path)),
       label(label),
       lostText(lostText),
@@ -75,23 +75,23 @@ SaveObject::SaveObject(std::filesystem::path path, const char* label, const char
           }
       }) {}
 
-bool SaveObject::Exists() const {
+bool AnySave::Exists() const {
     const auto unwritten = written.GetUnwritten();
     return unwritten ? !unwritten->empty() : file.Exists();
 }
 
-void SaveObject::Delete() {
+void AnySave::Delete() {
     if (!isProtected && Exists()) written.Write({});
     run.LastWritten.Remove(key);
 }
 
-bool SaveObject::IsFromBackup() const {
+bool AnySave::IsFromBackup() const {
     SavedRun last;
     std::istringstream(run.LastWritten.GetString(key)) >> last.Run >> last.Saves;
     return last.Saves > 0 && !history.Has(last);
 }
 
-void SaveObject::CopyAsCorrupted() {
+void AnySave::CopyAsCorrupted() {
     written.Flush();
     std::error_code error;
     std::filesystem::copy_file(GetPath(), Base::GetAsideName(GetPath()), error);
@@ -101,7 +101,7 @@ void SaveObject::CopyAsCorrupted() {
 // Handles an unreadable file. If it may become readable later, it is protected from being overwritten. The running game
 // also gets a new id in the save histories. Otherwise its next save, which lacks the unreadable progress, could replace
 // intact copies on other devices.
-void SaveObject::HandleTrouble(SaveTrouble trouble) {
+void AnySave::HandleTrouble(SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     isProtected |= trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable;
     if (file.KeepsBackup) {

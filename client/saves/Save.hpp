@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "base/Binary.hpp"
-#include "client/saves/SaveFile.hpp"
+#include "client/saves/BackedUpFile.hpp"
 #include "client/saves/SaveHistory.hpp"
 #include "core/level/DateTime.hpp"
 #include "engine/storage/FileWriter.hpp"
@@ -27,11 +27,11 @@ struct GameRun {
 
 // A save, and everything that the running game knows about it. Each file has only one of these objects, and everybody
 // reads and writes it through this object. Files are written in the background; until then, they are read from memory.
-class SaveObject {
+class AnySave {
 public:
     // `label` names the save in the log. `lostText` is the key of the message that the save was damaged.
-    SaveObject(std::filesystem::path path, const char* label, const char* lostText, GameRun& run);
-    virtual ~SaveObject() = default;
+    AnySave(std::filesystem::path path, const char* label, const char* lostText, GameRun& run);
+    virtual ~AnySave() = default;
     const std::filesystem::path& GetPath() const { return file.Path(); }
     std::string GetName() const { return GetPath().stem().string(); }
     bool Exists() const;
@@ -53,7 +53,7 @@ public:
 protected:
     void HandleTrouble(SaveTrouble trouble);
 
-    SaveFile file;
+    BackedUpFile file;
     const char *const label, *const lostText;
     const std::string key;  // the save's name in GameRun::LastWritten
     GameRun& run;
@@ -66,9 +66,9 @@ protected:
 
 // A save that contains a record of type T.
 template <class T>
-class Save : public SaveObject {
+class Save : public AnySave {
 public:
-    using SaveObject::SaveObject;
+    using AnySave::AnySave;
 
     std::optional<T> Load();        // tells the player if the save can't be read
     std::optional<T> Peek() const;  // changes nothing, and throws if the save can't be read

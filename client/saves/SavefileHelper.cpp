@@ -10,7 +10,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/saves/SaveFiles.hpp"
+#include "client/saves/SaveFolders.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/storage/Secrets.hpp"
@@ -36,7 +36,7 @@ constexpr const char* PasswordSecret = "login session password hash";
 
 }  // namespace
 
-SavefileHelper::SavefileHelper() : files(std::make_unique<SaveFiles>(ConnectionString)) {
+SavefileHelper::SavefileHelper() : files(std::make_unique<SaveFolders>(ConnectionString)) {
     GetFileWriter();  // must be created before this object, so that it is destroyed after it
     FinishFirstLogin();
 }

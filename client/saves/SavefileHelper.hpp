@@ -16,7 +16,7 @@
 
 namespace Gushmere::Client {
 
-class SaveFiles;
+class SaveFolders;
 
 // Thrown if another device has continued the open game. Its save can only be replaced after the game was closed.
 struct OpenGameError : std::runtime_error {
@@ -189,7 +189,7 @@ private:
     void CopyAnonymousSaves(const std::string& user) const;
     void FinishFirstLogin() const;
 
-    const std::unique_ptr<SaveFiles> files;
+    const std::unique_ptr<SaveFolders> files;
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
 };

@@ -24,8 +24,8 @@
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/BackedUpFile.hpp"
 #include "client/saves/CopyPacking.hpp"
-#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/app/FolderLock.hpp"
@@ -456,9 +456,9 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
             return false;
         }
     };
-    if (tryTo([&] { SaveFile(file).Peek(read); })) return;
+    if (tryTo([&] { BackedUpFile(file).Peek(read); })) return;
     // A newer version of the game may have written the file or its backup.
-    for (const fs::path& one : {file, SaveFile(file).BackupPath()}) {
+    for (const fs::path& one : {file, BackedUpFile(file).BackupPath()}) {
         const bool isRead = tryTo([&] {
             const Base::Bytes record = GetOtherVersion(one);
             Base::BinaryReader reader(record);
@@ -466,12 +466,13 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
         });
         if (isRead) return;
     }
-    tryTo([&] { SaveFile(SaveFile(file).BackupPath()).Peek(read); });  // the file of the newer version is damaged
+    tryTo(
+        [&] { BackedUpFile(BackedUpFile(file).BackupPath()).Peek(read); });  // the file of the newer version is damaged
 }
 
 bool IsNewer(const fs::path& file, const std::string& name) {
     try {
-        SaveFile(file).Peek([&](Base::BinaryReader& reader) { ReadMarks(reader, name); });
+        BackedUpFile(file).Peek([&](Base::BinaryReader& reader) { ReadMarks(reader, name); });
     } catch (const Base::NewerVersionError&) {
         return true;
     } catch (const std::exception&) {  // the file is missing or damaged
@@ -709,13 +710,13 @@ private:
     void ChangeVersion(const Device& device, const std::string& name) {
         const fs::path file = FindSave(device.Folder, name);
         Base::Bytes record;
-        for (const fs::path& one : {file, SaveFile(file).BackupPath()}) {  // the file itself may be damaged
+        for (const fs::path& one : {file, BackedUpFile(file).BackupPath()}) {  // the file itself may be damaged
             if (record.empty() && fs::exists(one)) record = GetOtherVersion(one);
         }
         if (record.empty()) return;
         story.push_back(NameOf(device) + "'s " + name + " is written by " + (IsNewer(file, name) ? "this" : "a newer") +
                         " version of the game");
-        SaveFile(file).Write(record);
+        BackedUpFile(file).Write(record);
     }
     void RestoreSave(Device& device) {
         hasSpoken[NameOf(device)] = true;  // the player already knows about the archived save
@@ -932,7 +933,7 @@ private:
         for (auto& [name, evenings] : reached) {
             if (!file.stem().string().starts_with(name == Land ? "singleGameProgress" : name)) continue;
             const auto isLost = [&, &there = left[name]](const std::string& one) { return !there.contains(one); };
-            const bool hadCopy = fs::exists(SaveFile(file).BackupPath());
+            const bool hadCopy = fs::exists(BackedUpFile(file).BackupPath());
             if (hadCopy) CHECK_MESSAGE(std::ranges::count_if(evenings, isLost) <= 1, Tell());
             std::erase_if(evenings, isLost);
         }

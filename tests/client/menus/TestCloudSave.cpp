@@ -18,8 +18,8 @@
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/BackedUpFile.hpp"
 #include "client/saves/CopyPacking.hpp"
-#include "client/saves/SaveFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "engine/net/Http.hpp"
@@ -170,7 +170,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         SaveTrouble trouble{};
         const fs::path file =
             UserFolder / "userdata" / std::to_string(Saves.GetUserID()) / "campaignsaves/gushmere.bytes";
-        SaveFile(file).Read([&](auto& reader) { year = ReadSave<CampaignSave>(reader).higherLowerOccasion; }, trouble);
+        BackedUpFile(file).Read([&](auto& reader) { year = ReadSave<CampaignSave>(reader).higherLowerOccasion; },
+                                trouble);
         return year;
     }
     // Sends a copy of the saves to the server. Returns whether the server has accepted it.

@@ -7,7 +7,7 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/saves/SaveFile.hpp"
+#include "client/saves/BackedUpFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"
@@ -257,7 +257,7 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
     REQUIRE(game.Saves.TryAgain());  // the game must not be writing these files at the same time
-    SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes")
+    BackedUpFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes")
         .Write(BytesOf(copy.CampaignSaves.front()));
     for (const char* file : {"saves.json", "saves_backup.json"}) std::filesystem::remove(game.UserFolder / file);
     SavefileHelper other;

@@ -11,7 +11,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "client/saves/SaveFile.hpp"
+#include "client/saves/BackedUpFile.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedSign.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -111,7 +111,7 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     CHECK(read.LevelProgressData->LastTick == 900);
 
     ClientGame game;
-    SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    BackedUpFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(bytes);
     CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
     CHECK(file.Exists());
@@ -268,7 +268,7 @@ TEST_CASE("saves of newer versions are neither read nor overwritten") {
     Base::BinaryWriter writer;
     writer.String("gpsav");
     writer.Int32(GlobalProgress::Newest + 1);
-    SaveFile(file).Write(writer.Data());
+    BackedUpFile(file).Write(writer.Data());
     const std::string before = Base::ReadText(file);
     CHECK_FALSE(saves.Progress().HasWonGushmere);
     CHECK_FALSE(saves.SaveProgress());
@@ -282,7 +282,7 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     const auto type = SingleGameSaveType::SingleGame;
     SingleGameSave newer = SomeLevel(100);
     newer.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
-    SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    BackedUpFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(BytesOf(newer));
     const std::string before = Base::ReadText(file.Path());
     CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // refused, so that the newer, unreadable file isn't lost
@@ -446,7 +446,7 @@ TEST_CASE(
         for (const auto& file : fs::directory_iterator(game.UserFolder / "userdata/0/kept", none)) {
             if (file.path().stem().string().ends_with("_backup")) continue;
             SaveTrouble trouble{};
-            SaveFile(file.path())
+            BackedUpFile(file.path())
                 .Read([&](auto& reader) { debts.push_back(ReadSave<CampaignSave>(reader).LastOccasionDebt); }, trouble);
         }
         return debts;
@@ -525,10 +525,10 @@ TEST_CASE("scores that were won after another device's reset remain") {
 
 TEST_CASE("each time that another instance has changed a save, this instance's version gets a file of its own") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-beside-" + std::to_string(::getpid()));
-    SaveFile here(folder / "saves/save.bytes"), there(here.Path());
+    BackedUpFile here(folder / "saves/save.bytes"), there(here.Path());
     SaveTrouble trouble{};
     const auto read = [](Base::BinaryReader& reader) { reader.Int32(); };
-    const auto save = [](SaveFile& file, int32_t value) {
+    const auto save = [](BackedUpFile& file, int32_t value) {
         Base::BinaryWriter writer;
         writer.Int32(value);
         return file.Write(writer.Data());
@@ -544,7 +544,7 @@ TEST_CASE("each time that another instance has changed a save, this instance's v
     std::set<int32_t> kept;
     for (const auto& file : fs::directory_iterator(folder / "kept")) {
         if (file.path().stem().string().ends_with("_backup")) continue;
-        SaveFile(file.path()).Peek([&](Base::BinaryReader& reader) { kept.insert(reader.Int32()); });
+        BackedUpFile(file.path()).Peek([&](Base::BinaryReader& reader) { kept.insert(reader.Int32()); });
     }
     CHECK(kept == std::set<int32_t>{12, 22});
     fs::remove_all(folder);
@@ -595,15 +595,15 @@ TEST_CASE("background saves are written in order, and are complete at the end") 
     }
     SaveTrouble trouble{};
     int lastTick = 0;
-    SaveFile(kept).Read([&](auto& reader) { lastTick = ReadSave<SingleGameSave>(reader).LevelProgressData->LastTick; },
-                        trouble);
+    BackedUpFile(kept).Read(
+        [&](auto& reader) { lastTick = ReadSave<SingleGameSave>(reader).LevelProgressData->LastTick; }, trouble);
     CHECK(lastTick == 1000);
     fs::remove(kept);
 }
 
 TEST_CASE("if writing a save fails at any step, the previous one remains") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-refused-" + std::to_string(::getpid()));
-    SaveFile file(folder / "save.bytes");
+    BackedUpFile file(folder / "save.bytes");
     int32_t number = 0;
     SaveTrouble trouble{};
     const auto read = [&](Base::BinaryReader& reader) { number = reader.Int32(); };
@@ -725,7 +725,7 @@ TEST_CASE("secrets aren't stored in the login's file") {
     // The first version of the game stored the session in a plain file.
     const Base::Bytes bytes = BytesOf(session);
     const fs::path file = game.UserFolder / "userdata/loginsession.bytes";
-    SaveFile(file).Write(bytes);
+    BackedUpFile(file).Write(bytes);
     CHECK(saves.LoadLoginSession()->Token == "open sesame");
     CHECK(saves.LoadLoginSession()->Token == "open sesame");  // the token now comes from the key store
     CHECK(saves.TryAgain());
@@ -740,7 +740,7 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
     const fs::path memory = "/dev/shm";
     const fs::path folder = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
                             ("gushmere-killed-" + std::to_string(::getpid()));
-    SaveFile file(folder / "save.bytes");
+    BackedUpFile file(folder / "save.bytes");
     const auto save = [&](int32_t number) {
         Base::BinaryWriter writer;  // makes the file so large that writing it can be interrupted halfway
         for (int i = 0; i < 5000; ++i) writer.Int32(number);

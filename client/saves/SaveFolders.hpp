@@ -10,10 +10,10 @@
 
 namespace Gushmere::Client {
 
-// The objects of all save files. Each is created when it is first needed, and exists until the game ends.
-class SaveFiles {
+// Finds the object of each save. It is created when it is first needed, and exists until the game ends.
+class SaveFolders {
 public:
-    explicit SaveFiles(const std::string& server);
+    explicit SaveFolders(const std::string& server);
 
     Save<GlobalProgress>& GetProgress();
     Save<DrillfestSaveData>& GetScores();
@@ -43,7 +43,7 @@ private:
     Save<T>& Get(const std::filesystem::path& path, const char* label, const char* lostText = "save_lost");
 
     const std::string& server;
-    std::map<std::filesystem::path, std::unique_ptr<SaveObject>> all;
+    std::map<std::filesystem::path, std::unique_ptr<AnySave>> all;
 };
 
 }  // namespace Gushmere::Client

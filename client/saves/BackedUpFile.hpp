@@ -19,9 +19,9 @@ enum class SaveTrouble {
 
 // A save and its backup. Even after a power failure, at least one of them is complete. A file ends with a checksum, so
 // damaged files are recognised. Unreadable files are never deleted, but archived with the ending "corrupted".
-class SaveFile {
+class BackedUpFile {
 public:
-    explicit SaveFile(std::filesystem::path path) : path(std::move(path)) {}
+    explicit BackedUpFile(std::filesystem::path path) : path(std::move(path)) {}
 
     using Reader = std::function<void(Base::BinaryReader&)>;  // throws if the data can't be read
     // Reads the save. Returns false if no save could be read, and sets `trouble` to the reason, or to None if there is

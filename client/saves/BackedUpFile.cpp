@@ -1,4 +1,4 @@
-#include "client/saves/SaveFile.hpp"
+#include "client/saves/BackedUpFile.hpp"
 
 #include <algorithm>
 #include <system_error>
@@ -61,7 +61,7 @@ std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
     return bytes;
 }
 
-void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
+void ReadAll(std::span<const uint8_t> bytes, const BackedUpFile::Reader& read) {
     Base::BinaryReader reader(Unseal(bytes));
     read(reader);
     if (!reader.AtEnd()) throw Base::BinaryError("The file contains unknown data at its end.");
@@ -82,17 +82,17 @@ bool IsWhole(const fs::path& file) { return fs::exists(file) && HasValidChecksum
 
 // ---- The file
 
-fs::path SaveFile::BackupPath() const {
+fs::path BackedUpFile::BackupPath() const {
     fs::path backup = path;
     backup.replace_filename(path.stem().string() + "_backup" + path.extension().string());
     return backup;
 }
 
-bool SaveFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
+bool BackedUpFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
 
 // Reads a file. Returns false if the file is missing, or if it is damaged; it is then archived. Throws if the file is
 // intact but can't be used.
-bool SaveFile::TryRead(const fs::path& file, const Reader& read) {
+bool BackedUpFile::TryRead(const fs::path& file, const Reader& read) {
     if (!fs::exists(file)) return false;
     const Base::Bytes bytes = Base::ReadBytes(file);
     try {
@@ -109,7 +109,7 @@ bool SaveFile::TryRead(const fs::path& file, const Reader& read) {
     return false;
 }
 
-bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) {
+bool BackedUpFile::Read(const Reader& read, SaveTrouble& trouble) {
     trouble = SaveTrouble::None;
     try {
         const bool hasFile = fs::exists(path), hasBackup = fs::exists(BackupPath());
@@ -132,7 +132,7 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) {
     return false;
 }
 
-void SaveFile::Peek(const Reader& read) const {
+void BackedUpFile::Peek(const Reader& read) const {
     const auto readAt = [&](const fs::path& file) { ReadAll(Base::ReadBytes(file), read); };
     if (!fs::exists(path)) return readAt(BackupPath());
     try {
@@ -145,43 +145,45 @@ void SaveFile::Peek(const Reader& read) const {
     }
 }
 
-bool SaveFile::IsModifiedElsewhere() const { return KeepsBackup && seen && IsWhole(path) && Identify(path) != seen; }
+bool BackedUpFile::IsModifiedElsewhere() const {
+    return KeepsBackup && seen && IsWhole(path) && Identify(path) != seen;
+}
 
-void SaveFile::Claim() {
+void BackedUpFile::Claim() {
     seen = Identify(path);
     separate.clear();
 }
 
-bool SaveFile::Write(std::span<const uint8_t> bytes) {
+bool BackedUpFile::Write(std::span<const uint8_t> bytes) {
     if (!IsModifiedElsewhere()) {
         Replace(bytes);
         return true;
     }
     const bool isNew = separate.empty();
     if (isNew) separate = GetArchivePath(path);
-    SaveFile(separate).Replace(bytes);
+    BackedUpFile(separate).Replace(bytes);
     return !isNew;
 }
 
 // Writes the file. The previous file becomes the backup, unless it is damaged; then the existing backup is kept.
-void SaveFile::Replace(std::span<const uint8_t> bytes) {
+void BackedUpFile::Replace(std::span<const uint8_t> bytes) {
     const Base::Bytes sealed = Seal(bytes);
     Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
                             KeepsBackup && IsWhole(path) ? BackupPath() : fs::path());
     seen = Identify(sealed);
 }
 
-void SaveFile::Keep() {
-    const SaveFile kept(GetArchivePath(path));
+void BackedUpFile::Keep() {
+    const BackedUpFile kept(GetArchivePath(path));
     fs::create_directories(kept.path.parent_path());
     if (fs::exists(path)) fs::rename(path, kept.path);
     if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());
     seen = NoFile;
 }
 
-void SaveFile::SetAside() const { MoveAside(path); }
+void BackedUpFile::SetAside() const { MoveAside(path); }
 
-void SaveFile::Delete() {
+void BackedUpFile::Delete() {
     if (IsModifiedElsewhere()) return;
     fs::remove(BackupPath());  // the backup is deleted first, because it would otherwise be restored
     fs::remove(path);
