@@ -528,7 +528,9 @@ std::set<std::string> ListAside(const fs::path& folder) {
         for (auto part = std::next(name.begin(), isAuthentic ? 2 : 0); part != name.end(); ++part) rest /= *part;
         aside.insert(rest.string());
     }
-    std::erase_if(aside, [](const std::string& name) { return name.find("preferences") != std::string::npos; });
+    std::erase_if(aside, [](const std::string& name) {  // files without the player's progress
+        return name.find("preferences") != std::string::npos || name.starts_with("saves");
+    });
     return aside;
 }
 
