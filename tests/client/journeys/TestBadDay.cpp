@@ -695,6 +695,7 @@ private:
     void ReceiveFiles(Device& device, const Device& other) {
         const fs::path from = other.Folder / "userdata" / std::to_string(GetUser(device.Folder));
         if (&device == &other || other.IsOpen() || !fs::exists(from)) return;
+        fs::create_directories(device.Folder / "userdata");
         fs::copy(from, device.Folder / "userdata" / from.filename(),
                  fs::copy_options::recursive | fs::copy_options::skip_existing);
         story.push_back(NameOf(device) + " receives files of " + NameOf(other));
