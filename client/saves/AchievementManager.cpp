@@ -24,8 +24,7 @@ void AchievementManager::EarnAchievement(const std::string& id) {
     AchievementUnlocked.Raise(*this, id);
     // Saves in the background instead of waiting for the disk, because a level may be running.
     SavefileHelper::Instance()->SaveProgress();
-    constexpr Base::Log log("AchievementManager");
-    log.Info("Earned new achievement: {}", id);
+    Base::Log("AchievementManager").Info("Earned new achievement: {}", id);
 }
 
 void AchievementManager::SetAchievementAPI(IAchievementAPI& api) {
