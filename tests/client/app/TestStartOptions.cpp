@@ -49,9 +49,9 @@ TEST_CASE("Start options continue a level on the same land, and archive another 
         size_t Archived;
     } const starts[] = {{{"--seed", "7"}, 0, 0},
                         {{"--seed", "7"}, 1, 0},
-                        {{"--seed", "7", "--province", "deepmode"}, 0, 1},
-                        {{"--seed", "7", "--province", "deepmode"}, 1, 1},
-                        {{"--seed", "7", "--province", "deepmode", "--anew"}, 0, 2}};
+                        {{"--seed", "8", "--province", "fertile"}, 0, 1},
+                        {{"--seed", "8", "--province", "fertile"}, 1, 1},
+                        {{"--seed", "8", "--province", "fertile", "--anew"}, 0, 2}};
     for (const auto& [words, rigs, archived] : starts) {
         CAPTURE(archived);
         CAPTURE(rigs);
