@@ -62,7 +62,7 @@ void SecondLand::Prepare() {
     // Sets an oil price that is high at first and falls soon after the calendar has started.
     const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
     level.SetOilPrice(
-        {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
+        {Fix32(0.77), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
     level.SetCalendarStopped(true);
 }
 
@@ -340,7 +340,7 @@ Routine SecondLand::ExplainStores() {
         const Company& buyer = GetLevel().Data().Companies[0];
         // Calm: seconds without any speech before the lesson begins. Slump: how many days a low price may last.
         constexpr double Calm = 10, Slump = 30;
-        const Fix32 low(0.65);
+        const Fix32 low(0.55);
         co_await Until([&] { return buyer.OilPrice() <= low; });
         co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
         Button("buySilo").SetActive(true);

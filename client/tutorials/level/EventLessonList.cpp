@@ -364,7 +364,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Deep,
          .Needs = "water_drill_1",
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
-         .Lines = {{"waterperson", "tut_water_hit_upgrade_deep", Hud("water"), LessonLine::Wedges}}},
+         .Lines = {{"waterperson", "tut_water_hit_upgrade_deep", Hud("water/gauge"), LessonLine::Wedges}}},
         {.Key = "tut_rock_underground_hit",
          .In = Below,
          .When = OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drill) { return drill.DrillingRock; }),

@@ -88,7 +88,7 @@ void Lesson::PayForTask() {
     if (!task->Price) return;
     const bool isUsed = task->Tool.empty() || IsPlacing(task->Tool);
     const bool isSafe = isUsed && !HasOtherTool() && !UpgradeButtonUI::Of(GetScene()).IsShown();
-    IsTaskBlocking() || isSafe ? Lend(task->Price(), task->IsFree) : TakeBackLoan();
+    (IsTaskBlocking() && Pointer().StopsTouches()) || isSafe ? Lend(task->Price(), task->IsFree) : TakeBackLoan();
 }
 
 // Restores the money, tools and view that the player needs for the current task, in case clicks have changed them.

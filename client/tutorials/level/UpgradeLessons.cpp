@@ -109,7 +109,7 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
     for (const std::string& key : words) {
         if (!Localization::KeyExists(key)) continue;
         PointAtNothing();
-        if (isKnown && row->Subject) {
+        if (isKnown && row->Subject && key == words.front()) {  // the finger only accompanies the first text
             const UpgradeSubject subject = row->Subject(GetScene());
             if (!subject) break;  // the texts are about an object that doesn't exist on this land
             PointAt(*subject, "Point", row->FingerSize);

@@ -28,7 +28,6 @@ public:
 
 protected:
     void PrepareTown(const TownState& town) override {
-        if (IsOver(town)) locomotive->GetNode().SetActive(false);
         if (town.Data.Occasion != 1) return;
         TenantCards& cards = *GetStreet().cards;
         const bool hasLand = HasLand(town);
@@ -75,6 +74,10 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
+    void PrepareTown(const TownState& town) override {
+        MainstreetTrainTutorial::PrepareTown(town);
+        if (IsOver(town)) locomotive->GetNode().SetActive(false);
+    }
     void Follow(const TownMessage& message) override {
         if (message.Then == Sequel::TrainLeaves) StartRoutine(ShowDeparture());
     }

@@ -377,6 +377,8 @@ TEST_CASE("Without money the player can still try a new tool for free") {
             REQUIRE(std::floor(school.Data().Money.Double()) == own);
             school.Hand.Step();
         }
+        while (school.Data().LentMoney.Double() == 0) school.Hand.Step();
+        CHECK(LessonPointer::Of(*school.Scene).StopsTouches());  // by then, nothing else can be bought
         bool sawExpense = false;
         while (IsInLesson(school.App)) {
             REQUIRE(school.GetSeconds() < 240);
