@@ -377,7 +377,11 @@ TEST_CASE("Without money the player can still try a new tool for free") {
             REQUIRE(std::floor(school.Data().Money.Double()) == own);
             school.Hand.Step();
         }
-        while (school.Data().LentMoney.Double() == 0) school.Hand.Step();
+        const auto& people = GuyManager::Of(*school.Scene);
+        while (school.Data().LentMoney.Double() == 0) {
+            REQUIRE(school.GetSeconds() < 120);
+            people.guyPanel->OkButton->GetNode().IsActiveInScene() ? school.Learn() : school.Hand.Step();
+        }
         CHECK(LessonPointer::Of(*school.Scene).StopsTouches());  // by then, nothing else can be bought
         bool sawExpense = false;
         while (IsInLesson(school.App)) {
