@@ -96,19 +96,6 @@ public:
         if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
-    // Tells the player that they were knocked out, and invites them to stay.
-    void AnnounceOwnKnockout() {
-        const PlayerStatus& player = *online.CurrentPlayerStatus();
-        const int lastYear = town.Definition().GetMaxOccasions();
-        if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player)) return;
-        if (!IsNewRound(player.KnockoutOccasion)) return;
-        LogEvent("PlayerLost", player.KnockoutOccasion - lastYear);
-        const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
-        Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
-            {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
-        Say("narrative_endgame_loser_continue");
-    }
-
     // Announces a tie, in which two players own half of the town each.
     void AnnounceTie() {
         if (!IsHalfAndHalf() || !IsNews("mp_endgame_tie")) return;
@@ -119,14 +106,16 @@ public:
     }
 
     // Announces the current round of the end game, in which one player is knocked out and the others can buy their
-    // shares.
+    // shares. Invites players who were knocked out to stay.
     void AnnounceRound() {
-        AnnounceOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
-        const int lastYear = town.Definition().GetMaxOccasions();
-        // Whether the player already knows that they are out. Bankrupt players have been told by the bank.
-        const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
-        if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
+        const int lastYear = town.Definition().GetMaxOccasions(), round = player.KnockoutOccasion - lastYear;
+        if (player.KnockoutOccasion > 0 && IsNewRound(player.KnockoutOccasion)) {
+            if (round >= 0 && !IsBankrupt(player)) {  // bankrupt players have been told by the bank
+                LogEvent("PlayerLost", round);
+                Say("narrative_endgame_round" + std::to_string(std::clamp(round, 1, 2)) + "_loser_human_mp",
+                    {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
+            }
             Say("narrative_endgame_loser_continue");
         }
         int newest = 0;
