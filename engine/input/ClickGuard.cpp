@@ -122,6 +122,9 @@ void ClickGuard::Take() {
 void ClickGuard::Watch() {
     const double now = app.GetVisibleSeconds();
     pressedAt = (frameSeconds + now) / 2;
+    for (const Touch& touch : app.Input.GetTouches()) {
+        if (touch.Phase == TouchPhase::Began && touch.Delay >= 0) pressedAt = std::max(frameSeconds, now - touch.Delay);
+    }
     const double seen = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
     const auto hasBegun = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
     if (std::ranges::all_of(app.Input.GetTouches(), hasBegun)) seenSeconds = seen;

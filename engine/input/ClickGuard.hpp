@@ -97,8 +97,8 @@ private:
     double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
     double interruptedAt = -GraceSeconds;  // when the latest interruption began
     Handle<const Interruption> transparent;
-    // When the touches of this frame probably began. They are read at the start of a frame, but occurred during the
-    // previous one.
+    // When the touches of this frame began. They are read at the start of a frame, but occurred during the previous one:
+    // probably in its middle, if the system doesn't tell when.
     double pressedAt = 0;
     std::vector<Look> looks;  // states of the screen in the last GraceSeconds, the latest at the end
     bool isMoving = false;

@@ -48,7 +48,8 @@ bool Input::Take(const InputEvent& event, double realTime) {
                                TouchPhase::Began,
                                event.Position,
                                {},
-                               lastPress >= 0 && time - lastPress <= DoubleTapSeconds ? 2 : 1});
+                               lastPress >= 0 && time - lastPress <= DoubleTapSeconds ? 2 : 1,
+                               event.Delay});
             lastPress = time;
             pointer = event.Position;
             isMouse = event.Touch == MouseTouch;

@@ -134,6 +134,7 @@ struct Touch {
     TouchPhase Phase = TouchPhase::Began;
     PixelPoint Position, Change;  // Change is the movement since the last frame, in pixels
     int TapCount = 1;             // 2 for a double tap
+    float Delay = -1;             // seconds from the press to the frame in which it began; negative if unknown
 };
 
 // An input event from the system or from a test.
@@ -146,6 +147,7 @@ struct InputEvent {
     Key Pressed = Key::None;
     std::string Typed{};
     double Time = -1;  // when a press occurred, in seconds; negative if unknown
+    float Delay = -1;  // how long before the frame a press occurred, in seconds; negative if unknown
 };
 
 // The state of touches, mouse and keys in this frame. The state is only changed by events, which can also come from a

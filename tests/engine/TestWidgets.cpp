@@ -187,6 +187,20 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     CHECK(screen.Tap(seen) == "first ");
 }
 
+TEST_CASE("on a slow machine, a press counts by the time when it occurred") {
+    for (const auto& [delay, clicked] : {std::pair(0.1f, "second "), {0.35f, ""}}) {
+        Changing screen;
+        screen.Hand.FrameSeconds = 0.4f;
+        screen.Hand.Wait(1);
+        screen.Second.GetNode().SetActive(true);
+        screen.Hand.Step();  // the player sees the second button from now on
+        screen.App.Input.Push({.What = InputEvent::Kind::Press, .Position = screen.Place, .Delay = delay});
+        screen.Hand.Step();
+        screen.Hand.Release(screen.Place);
+        CHECK(screen.Told() == clicked);
+    }
+}
+
 TEST_CASE("a click beside a round widget that moves slowly reaches what is behind it") {
     Changing screen;
     Node& ball = screen.Canvas.AddChild("ball");
