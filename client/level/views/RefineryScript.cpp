@@ -158,7 +158,7 @@ void RefineryScript::PlaceWords() {
     const float highest = camera.GetCamera().GetView().Max.Y - Toolbar * camera.zoomFactor();
     const float above = Shown().HasExploded ? AboveWreck : AboveChimney;
     const float inwards = Shown().Position > 0 ? -Beside.X : Beside.X;
-    const bool fits = above * body->GetScale().Y < highest;
+    const bool fits = Shown().HasExploded || above * body->GetScale().Y < highest;  // the wreck's price is a short line
     words->GetNode().GetParent()->SetPosition(fits ? Vec2{Middle, above} : Vec2{inwards, Beside.Y});
 }
 
