@@ -56,11 +56,13 @@ void MenuListener::Start() {
 // become too long to continue the level.
 void MenuListener::PauseIdleLevel() {
     constexpr int MostIdleTicks = 72'000;
-    const int tick = GetLevel().Data().CurrentTick;
-    const size_t commands = GetLevel().Replay->Commands.size();
+    const Level& level = GetLevel();
+    if (!level.Replay || level.IsReplay) return;  // the level couldn't be loaded, or is a recording
+    const int tick = level.Data().CurrentTick;
+    const size_t commands = level.Replay->Commands.size();
     if (AnyMenuOpen() || commands != lastCommands) lastPlayed = tick;
     lastCommands = commands;
-    if (tick - lastPlayed > MostIdleTicks && !GetLevel().IsReplay) OpenMenu("pauseMenu");
+    if (tick - lastPlayed > MostIdleTicks) OpenMenu("pauseMenu");
 }
 
 void MenuListener::Update() {
