@@ -1,6 +1,7 @@
 #include "client/app/WaitingResults.hpp"
 
 #include <algorithm>
+#include <ranges>
 #include <string_view>
 
 #include "base/Log.hpp"
@@ -24,6 +25,9 @@ constexpr auto MatchSlot = SingleGameSaveType::MultiplayerSingleGame;
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
+
+// The number of listed games whose results are looked for. Each one needs memory, and a server could invent new ones.
+constexpr size_t MostGames = 1'000;
 
 // The reasons for which a server rejects a result permanently, because something is wrong with the result itself. After
 // any other refusal, such as one about the server's own files, the result stays valid and is sent again.
@@ -179,6 +183,7 @@ std::optional<LevelProgressData> WaitingResults::FindMatch(int match) {
 }
 
 const std::optional<LevelProgressData>& WaitingResults::Look(const Game& game) {
+    if (levels.size() > MostGames) std::erase_if(levels, [](const auto& known) { return !known.second; });
     const auto [found, isNew] = levels.try_emplace(GetPlace(game));
     if (isNew) {
         found->second =
@@ -257,7 +262,7 @@ void WaitingResults::SendChallenge() {
 
 std::map<int, int> WaitingResults::SendListed(const std::vector<Models::SingleGameInfo>& games) {
     std::map<int, int> earned;
-    for (const Models::SingleGameInfo& game : games) {
+    for (const Models::SingleGameInfo& game : games | std::views::take(MostGames)) {
         const Game match{Kind::Match, game.MatchID, game.ServerAddress};
         const auto level = game.PlayedLevel ? std::nullopt : Look(match);
         if (!level) continue;
@@ -269,7 +274,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::SingleGa
 
 std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCampaign>& campaigns) {
     std::map<int, int> earned;
-    for (const Models::ActiveCampaign& game : campaigns) {
+    for (const Models::ActiveCampaign& game : campaigns | std::views::take(MostGames)) {
         const auto own = std::ranges::find(game.PlayerStatuses, Server().Session.UserID, &Models::PlayerStatus::UserID);
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);

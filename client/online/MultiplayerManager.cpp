@@ -232,6 +232,8 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const En
 void MultiplayerManager::Trust(const std::string& address) {
     if (address == InternalServerAddress && BaseURL != address) return;
     const auto met = identities.find(BaseURL);
+    constexpr size_t MostServers = 1'000;  // a server could name new ones for ever
+    if (trusted.size() == MostServers) trusted.clear();
     const bool hasPath = address.find('/', std::string_view("https://").size()) != std::string::npos;
     trusted[address] = met == identities.end() || (met->second.IsNearby && !hasPath);
 }

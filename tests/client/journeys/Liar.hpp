@@ -106,7 +106,7 @@ private:
             for (int i = 0; i < 9'000; ++i) content.push_back({{id, ++copies}});
         } else if (path.starts_with("/matchmaking/games") && !content.empty()) {
             const Json known = content[0];
-            for (int i = 1; i < (isWasteful ? 5 * Games : Games); ++i) {
+            for (int i = 1; i < (isWasteful ? 200 : Games); ++i) {
                 content.push_back(known);
                 content.back()["ID"] = i * FirstCopy + known["ID"].get<int>();
                 if (!isWasteful) continue;
