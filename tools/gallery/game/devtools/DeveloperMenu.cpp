@@ -12,8 +12,9 @@ using namespace Gushmere::Client;
 
 namespace {
 
-void ClickDeveloper(Gallery::Stage& stage) {
-    stage.Hand.Click(Engine::PixelPoint{40, static_cast<float>(stage.App.Screen.Height) / 2});
+// Clicks a point that is given by its distances from the left and the upper edge.
+void Click(Gallery::Stage& stage, float left, float top) {
+    stage.Hand.Click(Engine::PixelPoint{left, static_cast<float>(stage.App.Screen.Height) - top});
     stage.Hand.Step(2);
 }
 
@@ -25,7 +26,7 @@ PICTURES(developer_menu) {
     stage.Hand.Wait(1.6f);
     Panels::Begin();
     stage.Hand.Step(2);
-    ClickDeveloper(stage);
+    Click(stage, 40, static_cast<float>(stage.App.Screen.Height) * 0.82f - 20);
     stage.Save();
     Gallery::OpenPanel(stage, "Start a campaign");
     stage.Save("campaigns");
@@ -39,6 +40,7 @@ PICTURES(developer_level) {
     campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 7, "");
     campaigns.CampaignData()->TotalCampaignStats = *FindOpenLevel()->level->Stats;
     Gallery::OpenPanel(stage, "Campaign totals");
+    Click(stage, 221, 104);
     stage.Save("totals");
     campaigns.CampaignSave.reset();
 }
