@@ -17,9 +17,9 @@ struct PauseHolder : Engine::Component {
 TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
 
 TimeManager::Pause TimeManager::Hold() {
-    if (const Pause shared = hand.lock()) return shared;
+    if (const Pause shared = blockingPause.lock()) return shared;
     const Pause made = std::make_shared<const Pause>(HoldClock());
-    hand = made;
+    blockingPause = made;
     return made;
 }
 
@@ -33,7 +33,7 @@ void TimeManager::SetPause(bool pause, bool requestedByUser, bool pauseAudio) {
 }
 
 TimeManager::Pause TimeManager::HoldClock() {
-    if (const Pause shared = held.lock()) return shared;
+    if (const Pause shared = clockPause.lock()) return shared;
     // A handle becomes null when the scene closes, which may happen before the pause ends.
     const Engine::Handle<Engine::Scene> paused = scene;
     Engine::Audio& audio = scene.GetApp().Audio;
@@ -41,7 +41,7 @@ TimeManager::Pause TimeManager::HoldClock() {
         if (paused) paused->SetPaused(false);
         audio.SetPaused(false);
     });
-    held = made;
+    clockPause = made;
     scene.SetPaused(true);
     audio.SetPaused(true);
     return made;

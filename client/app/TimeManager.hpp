@@ -26,11 +26,11 @@ public:
     void TogglePause() { SetPause(!IsGamePaused(), true, true); }
     // Raised by SetPause if the player asked for the change; passes whether the scene pauses.
     Base::Event<TimeManager, bool> PauseRequested;
-    bool BlocksPointer() const { return !hand.expired(); }
+    bool BlocksPointer() const { return !blockingPause.expired(); }
 
 private:
     Engine::Scene& scene;
-    std::weak_ptr<const void> held, hand;
+    std::weak_ptr<const void> clockPause, blockingPause;
 };
 
 }  // namespace Gushmere::Client

@@ -29,7 +29,7 @@ public:
     float groundHeight = 0;                                     // the y coordinate where the visible ground ends
 
     float CameraWorldHeight() const { return GetCamera().HalfHeight; }
-    float CameraWorldWidth() const;
+    float CameraWorldWidth() const;  // for other editions
     float zoomFactor() const { return CameraWorldHeight() / cameraZoomedOutHeight; }
     float screenToWorldScale() const;
     float worldLeftEdge() const;

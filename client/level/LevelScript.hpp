@@ -62,7 +62,7 @@ public:
     bool IsProvinceSnow() const { return backgroundName == "snow"; }
     bool IsProvincePetrol() const { return backgroundName == "valley" || backgroundName == "cliffs"; }
     Engine::Color IngameTextColor() const;
-    Engine::Color CannotAffordButtonColor() const;
+    Engine::Color CannotAffordButtonColor() const;  // for other editions
 
     // Saves the level, so that it can be continued. Returns false if that failed. Levels that have ended or failed with
     // an error aren't saved again.

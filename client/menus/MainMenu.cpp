@@ -21,7 +21,7 @@
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -217,7 +217,7 @@ void MainMenu::OpenOnline() {
               [this](const std::optional<Models::GameVersion>& newest) {
                   Versions::Instance()->ServerGameVersion = newest.value().MajorVersion;
                   if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
-                  LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+                  HalvaneLoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
                       if (isLoggedIn) CheckOnlineAccess(this, [this] { ShowOnline(true); });
                   });
               })

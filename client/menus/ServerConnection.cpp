@@ -10,7 +10,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -127,7 +127,7 @@ Routine ServerConnection::ConnectToServer() {
         auto login = server.LogIn();
         co_await login;
         if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
-        auto naming = LoginManager::CheckUsername();
+        auto naming = HalvaneLoginManager::CheckUsername();
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
         } else {

@@ -39,6 +39,7 @@ inline Engine::EnumNames NamesOf(CosmeticType) {
 
 // Where the cosmetics of a type are visible, as a sum of these flags.
 enum CosmeticUsageFlags { TOWN = 1, LEVEL = 2, PROFILE = 4 };
+// For other editions.
 constexpr int GetUsageFlags(CosmeticType type) {
     if (type == CosmeticType::PORTRAIT || type == CosmeticType::PORTRAIT_FRAME) return TOWN | PROFILE;
     return type == CosmeticType::NONE || type == CosmeticType::COUNT ? 0 : LEVEL;

@@ -6,6 +6,7 @@
 
 // Components that change a layout for players of certain distribution channels. They choose pictures and templates only
 // once, for the user who is logged in at that time. Without a login, or for other channels, the layout stays as it is.
+// For other editions.
 namespace Gushmere::Client {
 
 class ChannelImageSelector : public Engine::Component {

@@ -47,7 +47,7 @@ public:
     bool IsAndroidOverseas() const;
     bool IsAppstoreOverseas() const;
     bool IsOverseas() const { return IsAndroidOverseas() || IsAppstoreOverseas(); }
-    bool IsMainland() const { return !IsOverseas(); }
+    bool IsMainland() const { return !IsOverseas(); }  // for other editions
 };
 
 }  // namespace Gushmere::Client

@@ -30,7 +30,7 @@ public:
     void Helper() { sdk.Helper(); }
     void AccountCenter() { sdk.AccountCenter(); }
     void ShowStoreReview() { sdk.ShowStoreReview(); }
-    // The next four functions do nothing: this edition's SDK has a single language and doesn't connect accounts.
+    // For other editions. This edition's SDK has a single language and doesn't connect accounts.
     static void SwitchLanguage(const std::string& /*languageCode*/, const Callback& /*callback*/) {}
     static void GetLanguageTypes(const Callback& /*callback*/) {}
     static void ShowBindAccountPage() {}

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // The status that tells friends what the player is doing. It has no effect in this edition, because no service
-// publishes it.
+// publishes it, and some functions have no caller.
 namespace Gushmere::Client::Social {
 
 enum class AreaParameter { Fertile, Desert, Plains, Snow, Island, Volcano, Valley, Cliffs, DeepMode };

@@ -335,7 +335,7 @@ struct LoginSession {
     static constexpr int32_t Newest = 3;
     GUSHMERE_STORED(GUSHMERE_LOGIN_SESSION_FIELDS)
     bool IsAdmin = false;  // not stored, because the server sends it with each login
-    bool HasValidToken() const { return DateTime::Now() < Expiration; }
+    bool HasValidToken() const { return DateTime::Now() < Expiration; }  // for other editions
 };
 
 // All saves of a player in one record, for synchronisation.

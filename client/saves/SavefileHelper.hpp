@@ -52,7 +52,7 @@ public:
     static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
     static constexpr const char* SAVENAME_CAMPAIGN_CHALLENGE = "ChallengeCampaign";
     // Returns the save's name for a type of campaign: 0 classic, 1 Vantrel, 2 underground. Throws for other values.
-    static std::string GetCampaignSaveName(int campaignType);
+    static std::string GetCampaignSaveName(int campaignType);  // for other editions
 
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
@@ -125,7 +125,7 @@ public:
     void ClearCampaignSaves();
     void ClearGlobalProgres();
     void ClearDrillfestScores();
-    void ClearMultiplayerSaves();  // on the current server
+    void ClearMultiplayerSaves();  // on the current server, for other editions
     void ClearMultiplayerCache();  // the rules of online campaigns, which are requested again when they are needed
     static constexpr const char* CACHE_DIR = "multiplayercache";
 

@@ -124,7 +124,7 @@ private:
 };
 ENGINE_COMPONENT(Sparkle);
 
-// Plays one of several sounds each time its node appears.
+// Plays one of several sounds each time its node appears. For other editions.
 class SelectRandomSound : public Component {
 public:
     GUSHMERE_MEMBERS((std::vector<std::string>, soundEffects), (bool, playOnEnable, true))

@@ -72,7 +72,6 @@ void Device::Vibrate(float seconds, float strength) {
 }
 
 Device::Motion Device::GetMotion() {
-    if (given) return *given;
     parts->OpenSensor();
     if (!parts->Sensor) return {0, -1, 0};
     SDL_SensorUpdate();

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,13 +25,9 @@ public:
     };
     Motion GetMotion();
 
-    // Replaces the motion sensor's values, for tests and tools. Without a value, the real sensor is used again.
-    void SetMotion(std::optional<Motion> motion) { given = motion; }
-
 private:
     struct Parts;
     std::unique_ptr<Parts> parts;
-    std::optional<Motion> given;
 };
 
 // Returns true for http and https addresses, which may be passed to the system's browser.

@@ -42,7 +42,6 @@ public:
     void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
 
     const std::vector<Vertex>& GetPoints() const { return vertices; }
-    size_t TriangleCount() const { return indices.size() / 3; }
     const Rect& GetBounds() const { return bounds; }
 
 private:

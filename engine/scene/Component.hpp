@@ -49,7 +49,6 @@ public:
     const SceneClock& GetClock() const;
 
     void SetEnabled(bool enabled);
-    bool IsEnabled() const { return enabled; }  // the value of the last SetEnabled
     // Returns whether the component is enabled and belongs to an active node in an active scene.
     bool IsActive() const { return state.Enabled; }
 

@@ -136,7 +136,6 @@ public:
     Vec2 GetScale() const { return scale; }
     void SetScale(Vec2 value) { Set(scale, value); }
     void SetScale(float value) { Set(scale, Vec2{value, value}); }
-    float GetZ() const { return z; }
     void SetZ(float value) { z = value; }  // only influences the drawing order
 
     Vec2 GetSize() const { return size; }
@@ -169,7 +168,6 @@ public:
     // --- Drawing, for this node and all below it
     void SetLayer(std::string_view sortingLayer);  // throws if the name isn't one of AppOptions::SortingLayers
     void SetOrder(int value) { order = value; }
-    void InheritSortingOrder() { layer = order = Inherited; }
     float GetOpacity() const { return opacity; }
     void SetOpacity(float value) { opacity = value; }
     // If true, everything below this node is only visible and touchable inside this node's rectangle.

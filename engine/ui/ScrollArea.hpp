@@ -21,7 +21,6 @@ public:
     void ScrollTo(float target, float seconds = 0);
     Base::Event<ScrollArea, float> Scrolled;
     bool IsMoving() const { return isDragged || velocity != 0 || goal; }
-    float GetVelocity() const { return velocity; }  // in units per second
 
     void Created() override;
     void LateUpdate() override;

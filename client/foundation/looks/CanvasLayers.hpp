@@ -32,7 +32,7 @@ public:
     void Enabled() override;
 };
 
-// Makes its node as wide as the parent and keeps its proportions.
+// Makes its node as wide as the parent and keeps its proportions. For other editions.
 class UniformParentFitter : public Engine::Component {
 public:
     void Start() override { UpdateSize(); }
@@ -40,6 +40,6 @@ public:
 };
 
 // Sets a node's scale without moving or scaling what its children show.
-void ChangeParentScale(Engine::Node& parent, float scale);
+void ChangeParentScale(Engine::Node& parent, float scale);  // for other editions
 
 }  // namespace Gushmere::Client

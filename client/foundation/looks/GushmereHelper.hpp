@@ -13,6 +13,7 @@ struct CameraConfig {
     float PixelsPerUnit = 32;
     float CameraTargetWidth = 0;  // in pixels
     float LevelHalfWidth = 0;     // from the rules, in game units
+    // For other editions.
     void UpdateConfig(float PPU, float CameraWidth, float HalfWidth) { *this = {PPU, CameraWidth, HalfWidth}; }
 };
 
@@ -35,7 +36,7 @@ public:
     // Converts a position in the scene, such as the pointer's, to a position in the level.
     GamePosition ToGamePosition(Engine::Vec2 v) const;
     // Converts like ToGamePosition, but divides instead of multiplying, so the result may be rounded differently.
-    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;
+    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // for other editions
     static Engine::Vec2 ToVec2(GamePosition p);  // converts the type without scaling
 };
 

@@ -33,6 +33,7 @@ private:
 };
 
 // Marks an object that TriggerDestroy can destroy. Its size is that of the Touchable on the same node.
+// For other editions.
 class TriggerVisitor : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, tag))
@@ -42,6 +43,7 @@ public:
 };
 
 // Destroys each object that enters the area of the Touchable on the same node, one second after it has entered.
+// For other editions.
 class TriggerDestroy : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, CompareTags),  // if true, only visitors with one of these tags are destroyed

@@ -8,7 +8,7 @@
 // Components that change their node in some editions of the game, or for some players.
 namespace Gushmere::Client {
 
-// Shows the picture of this edition, or hides the image if there is none.
+// Shows the picture of this edition, or hides the image if there is none. For other editions.
 class ChinaImageSelector : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((const Engine::Sprite*, chineseImage), (const Engine::Sprite*, normalImage),
@@ -46,7 +46,7 @@ public:
 };
 ENGINE_COMPONENT(DisableOnMobile);
 
-// Hides its node, because this edition has no service for reporting other players.
+// Hides its node, because this edition has no service for reporting other players. For other editions.
 class DisableIfNoReportingService : public Engine::Component {
 public:
     void Start() override { GetNode().SetActive(false); }

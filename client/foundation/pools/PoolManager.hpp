@@ -89,6 +89,7 @@ public:
 };
 
 // Returns its node to the pool as soon as the node is hidden. Belongs on the root node of a template.
+// For other editions.
 class ObjectPoolRelease : public Engine::Component {
 public:
     void Disabled() override;

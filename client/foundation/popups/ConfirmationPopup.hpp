@@ -22,6 +22,7 @@ public:
     void SetNoCallback(Action action) { no.Set(*this, std::move(action)); }
     // Adds another action for the yes button. The action is removed when the subscription ends.
     [[nodiscard]] Base::Subscription AddYesCallbackListener(Action action) { return yes.Add(std::move(action)); }
+    // For other editions.
     [[nodiscard]] Base::Subscription AddNoCallbackListener(Action action) { return no.Add(std::move(action)); }
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, yesButton), (Engine::Child<Engine::Button>, noButton),

@@ -35,7 +35,7 @@ public:
 
     FloatAudioParameter(std::string mixer, std::string key, float value, std::string preferenceName)
         : AudioParameter{std::move(mixer), std::move(key), value}, playerPref(std::move(preferenceName)) {}
-    void UpdateParameters(float volume);
+    void UpdateParameters(float volume);  // for other editions
     static float GetAttenuation(float volumeFactor);  // like AudioSettings::GetAttenuation, but without an upper limit
 
 private:

@@ -20,10 +20,10 @@ class PlayerAction : public Engine::InputAction {
 public:
     PlayerAction(InputManager& manager, std::string_view name, std::initializer_list<Engine::Key> bindings);
     const std::string_view Name;
-    void AddBinding(Engine::Key key) { Keys.push_back(key); }
+    void AddBinding(Engine::Key key) { Keys.push_back(key); }  // for other editions
     // Returns the keys, followed by the mouse buttons. Widgets show only the first binding.
     std::vector<Engine::Key> GetBindings() const;
-    void ClearBindings() { Keys.clear(); }
+    void ClearBindings() { Keys.clear(); }  // for other editions
 };
 
 struct PlayerScrollAction {

@@ -21,7 +21,7 @@ private:
     std::string name;
 };
 
-// Logs when its node is created, shown, started, hidden and destroyed.
+// Logs when its node is created, shown, started, hidden and destroyed. For other editions.
 class EventLogger : public Engine::Component {
 public:
     enum class Type { Log, Warning, Error };

@@ -15,7 +15,7 @@ inline double Truncate(double value, int digits) {
     return std::trunc(value * factor) / factor;
 }
 
-inline bool Approximately(float a, float b, float diff) { return std::abs(b - a) < diff; }
+inline bool Approximately(float a, float b, float diff) { return std::abs(b - a) < diff; }  // for other editions
 
 // Wraps an index around: with size 5, -1 becomes 4 and 7 becomes 2.
 inline int Wrap(int index, int size) { return (index % size + size) % size; }
@@ -41,6 +41,7 @@ inline float WrapAngle(float angle) {
     angle = std::fmod(angle, 360.f);
     return angle > 180 ? angle - 360 : angle;
 }
+// For other editions.
 inline float ClampAngle(float angle, float min, float max) {
     if (angle < -360) angle += 360;
     if (angle > 360) angle -= 360;

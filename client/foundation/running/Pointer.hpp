@@ -18,7 +18,7 @@ inline bool IsPointerOverUIObject() {
     Engine::App& app = GetRunningApp();
     return app.Input.HasPointer() && app.Pointers.IsOverInterface(app.Input.GetPointer());
 }
-inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }
+inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }  // for other editions
 
 // Returns the nodes under a touch, with the topmost first.
 inline std::vector<Engine::Node*> GetSceneObjectsUnderPointer(const Engine::Touch& touch) {

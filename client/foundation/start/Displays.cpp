@@ -23,7 +23,8 @@ public:
 };
 ENGINE_COMPONENT(VersionDisplay);
 
-class PlatformVersionDisplay : public Engine::Component {  // shows platform and version, such as "android-1-15"
+// Shows platform and version, such as "android-1-15". For other editions.
+class PlatformVersionDisplay : public Engine::Component {
 public:
     void Start() override {
         if (const Versions* versions = Versions::Instance())

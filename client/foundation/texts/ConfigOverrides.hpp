@@ -20,6 +20,7 @@ enum class OverrideType : uint8_t { FIX32, FIX64, BOOL, INT, FIX32_ARRAY, INT_AR
 using ConfigOverrideEntry =
     std::variant<Fix32, Fix64, bool, int32_t, std::vector<Fix32>, std::vector<int32_t>, uint64_t>;
 inline OverrideType TypeOf(const ConfigOverrideEntry& entry) { return static_cast<OverrideType>(entry.index()); }
+// For other editions.
 inline bool IsArray(const ConfigOverrideEntry& entry) {
     return TypeOf(entry) == OverrideType::FIX32_ARRAY || TypeOf(entry) == OverrideType::INT_ARRAY;
 }

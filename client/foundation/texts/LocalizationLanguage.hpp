@@ -20,7 +20,7 @@ struct LocalizationLanguage {
 
     // Returns the language's name. A variant of a language uses the name of its parent.
     const std::string& GetLanguageName() const;
-    const std::string& GetLanguageCode() const;
+    const std::string& GetLanguageCode() const;  // for other editions
     const LocalizationLanguage& GetRoot() const { return parentLanguage ? parentLanguage->GetRoot() : *this; }
 
     // Reads all files of a folder and returns the name of its parent language, which must be read separately. Throws

@@ -26,7 +26,7 @@ public:
     void Localize();          // updates the text; must be called after changing a field
 };
 
-// Joins several texts in one label.
+// Joins several texts in one label. For other editions.
 class ConcatenatedTextLocalizer : public Engine::Component {
 public:
     struct StringEntry {

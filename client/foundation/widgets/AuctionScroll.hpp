@@ -28,7 +28,7 @@ public:
     void Open();
     void Close();
     void CloseInstant();
-    void ToggleScroll() { isOpen() ? Close() : Open(); }
+    void ToggleScroll() { isOpen() ? Close() : Open(); }  // for other editions
     void LabelPressed() { (isOpen() ? labelCloseClicked : labelOpenClicked).Raise(*this, 0); }
 
     void Created() override;

@@ -51,7 +51,7 @@ public:
     void CalculateSnap(float value);
 };
 
-// Presses another button, for animations and other widgets that need to do so.
+// Presses another button, for animations and other widgets that need to do so. For other editions.
 class ButtonPresser : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, buttonToPress))

@@ -19,7 +19,7 @@
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
@@ -284,7 +284,7 @@ void ChallengeMenu::PlayChallenge() {
 }
 
 void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
-    const auto logIn = [] { return LoginManager::Instance()->CheckLoginThenLogin(); };
+    const auto logIn = [] { return HalvaneLoginManager::Instance()->CheckLoginThenLogin(); };
     GameUpdateManager::Instance()->ShowPopupIfNeeded().Then(this, logIn).Then(this, [this](bool isLoggedIn) {
         if (!isLoggedIn) return;
         // Loads the next challenge, because this one has ended.

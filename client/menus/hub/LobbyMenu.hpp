@@ -35,7 +35,7 @@ public:
     void FindNewSingleGame();
     void FindNewCampaign();  // joins a public campaign; if the player already has one with free seats, opens that one
     void SetFilter(LobbyFilter filter);
-    void ToggleShowExpiredGamesOnly(bool value);
+    void ToggleShowExpiredGamesOnly(bool value);  // for other editions
     const LobbyGames& GetGames() const { return games; }
     void Refresh();                         // requests the list without a waiting indicator
     Base::Event<LobbyMenu, int> Refreshed;  // raised with the number of games that are waiting for the player

@@ -5,7 +5,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/HalvaneHelper.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
@@ -135,7 +135,7 @@ public:
     // Returns to the start screen. The player stays logged out until they use this button again or open an online game.
     void OnLogOutPressed() {
         if (!MultiplayerManager::Instance()->LoggedIn()) {
-            LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool) { Enabled(); });
+            HalvaneLoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool) { Enabled(); });
             return;
         }
         HalvaneWrapper::Instance()->Logout(

@@ -11,10 +11,10 @@ public:
     static constexpr float TIMEOUT_SECONDS = 5;
 
     static Engine::Promise<std::string> PostAsync(const std::string& url, const std::string& data);
-    static Engine::Promise<std::string> GetAsync(const std::string& url);
+    static Engine::Promise<std::string> GetAsync(const std::string& url);  // for other editions
     // Adds a header to all requests, or replaces the header with the same name.
-    static void SetDefaultHeader(const std::string& key, const std::string& value);
-    static void Dispose();  // removes the default headers
+    static void SetDefaultHeader(const std::string& key, const std::string& value);  // for other editions
+    static void Dispose();  // removes the default headers, for other editions
 };
 
 }  // namespace Gushmere::Client::MiniGame

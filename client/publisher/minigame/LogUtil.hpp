@@ -10,6 +10,7 @@ namespace Gushmere::Client::MiniGame {
 class LogUtil {
 public:
     static void LogDebug(std::string_view tag, const std::string& message) { Base::Log(tag).Info("{}", message); }
+    // For other editions.
     static void LogWarning(std::string_view tag, const std::string& message) { Base::Log(tag).Warn("{}", message); }
     static void LogError(std::string_view tag, const std::string& message) { Base::Log(tag).Error("{}", message); }
 };

@@ -33,7 +33,7 @@ public:
 };
 
 // The publisher's SDK, with one function for each of its operations. Callbacks are called on the main thread, never
-// from within the call. Game code uses HalvaneWrapper instead.
+// from within the call. Game code uses HalvaneWrapper instead. Functions without a caller are for other editions.
 class HalvaneSdk : public HalvaneEvent {
 public:
     static HalvaneSdk& Instance();  // created on first use

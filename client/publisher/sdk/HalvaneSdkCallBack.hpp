@@ -18,8 +18,8 @@ public:
     void LoginCallBack(const std::string& data);
     void LogoutCallBack(const std::string& data);
     void QuitCallBack(const std::string& data);
-    void UniversalLinkCallBack(const std::string& /*data*/) {}
-    void QrCodeLoginCallback(const std::string& /*data*/) {}
+    void UniversalLinkCallBack(const std::string& /*data*/) {}  // for other editions
+    void QrCodeLoginCallback(const std::string& /*data*/) {}  // for other editions
 };
 
 }  // namespace Gushmere::Client

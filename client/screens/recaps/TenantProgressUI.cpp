@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// A row with a player's name and progress. Whoever shows it fills in both texts.
+// A row with a player's name and progress. Its owner fills in both texts. For other editions.
 class TenantProgressUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, PlayerName), (Engine::Child<Engine::Label>, ProgressText),

@@ -54,7 +54,7 @@ public:
     void MoveLeft() { Turn(-1); }
     void MoveRight() { Turn(1); }
     void ShowTip(int index);
-    void OpenCard();  // shows the current tip again
+    void OpenCard();  // shows the current tip again, for other editions
     void BackButton();
     void Leave() override { BackButton(); }
 

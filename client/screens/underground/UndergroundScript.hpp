@@ -19,7 +19,7 @@ public:
     GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),
                      (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))  // the duration of each movement, in seconds
 
-    void ResetPos() { GetNode().SetPosition({}); }
+    void ResetPos() { GetNode().SetPosition({}); }  // for other editions
     void StartMove(size_t index);  // opens the shutter to targetPositions[index], always starting from closed
 
 private:

@@ -9,7 +9,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/HalvaneHelper.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/sdk/HalvaneActivity.hpp"
@@ -90,7 +90,7 @@ TEST_CASE("A refused login shows the publisher's reason once, and changes nothin
     game.Phone.Says.Memo = "Bad <b>luck</b>";
     game.App.OpenEmptyScene("menu");
     game.Server.Session.Token.clear();
-    const auto entering = LoginManager::Instance()->CheckLoginThenLogin();
+    const auto entering = HalvaneLoginManager::Instance()->CheckLoginThenLogin();
     REQUIRE(game.Answers(entering));
     CHECK_FALSE(entering.Take());
     CHECK(game.Heard == "in no ");
@@ -180,7 +180,7 @@ TEST_CASE("A logged-out player stays logged out until the next login, with the s
     REQUIRE(game.Until([&] { return start->GetRoot().Find("startButton")->IsActiveInScene(); }));
     game.Hand.Wait(1);
     CHECK_FALSE(game.Server.LoggedIn());
-    REQUIRE(game.Answers(LoginManager::Instance()->CheckLoginThenLogin()));
+    REQUIRE(game.Answers(HalvaneLoginManager::Instance()->CheckLoginThenLogin()));
     CHECK(game.Server.Session.UserID == user);
     CHECK_FALSE(game.Helper.HasLoggedOut());
 }

@@ -5,7 +5,7 @@
 #include "base/Binary.hpp"
 #include "base/Keys.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -257,7 +257,7 @@ TEST_CASE("A damaged account is restored from its backup or archived with a mess
     std::filesystem::remove_all(folder);
     std::ofstream(folder) << "no folder";
     game.App.OpenEmptyScene("menu");
-    const auto login = LoginManager::Instance()->CheckLoginThenLogin();
+    const auto login = HalvaneLoginManager::Instance()->CheckLoginThenLogin();
     game.Hand.Step(2);
     REQUIRE(login.IsSettled());
     CHECK_FALSE(login.Take());

@@ -8,11 +8,13 @@ namespace Gushmere::Client {
 
 // Ensures that the player is logged in before anything is played online.
 //
-//   LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) { if (isLoggedIn) Enter(); });
-class LoginManager : public Singleton<LoginManager> {
+//   HalvaneLoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+//       if (isLoggedIn) Enter();
+//   });
+class HalvaneLoginManager : public Singleton<HalvaneLoginManager> {
 public:
-    LoginManager();
-    virtual ~LoginManager() = default;
+    HalvaneLoginManager();
+    virtual ~HalvaneLoginManager() = default;
 
     bool LoggedIn() const;
     // Asks whether the server lets players choose their names. If it doesn't, it provides a number as the name. Must be
@@ -21,12 +23,12 @@ public:
     // Logs the player in if necessary. If this fails, shows the reason and returns false.
     virtual Engine::Promise<bool> CheckLoginThenLogin();
     // Only tells the player that a login is necessary, and returns whether they are logged in.
-    Engine::Promise<bool> CheckLoginThenPrompt(const std::string& message);
+    Engine::Promise<bool> CheckLoginThenPrompt(const std::string& message);  // for other editions
 };
 
 // Logs the player in with a form, for servers with user names and passwords. In this edition the publisher handles
 // logins.
-class DefaultLoginManager : public LoginManager {
+class DefaultLoginManager : public HalvaneLoginManager {
 public:
     // `openLoginMenu` shows the form. Its promise contains whether the player has logged in or closed the form.
     explicit DefaultLoginManager(std::function<Engine::Promise<bool>()> openLoginMenu)

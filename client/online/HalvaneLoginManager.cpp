@@ -1,4 +1,4 @@
-#include "client/online/LoginManager.hpp"
+#include "client/online/HalvaneLoginManager.hpp"
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -10,11 +10,11 @@
 
 namespace Gushmere::Client {
 
-LoginManager::LoginManager() { Base::Log("LoginManager").Info("Using HalvaneLoginManager"); }
+HalvaneLoginManager::HalvaneLoginManager() { Base::Log("LoginManager").Info("Using HalvaneLoginManager"); }
 
-bool LoginManager::LoggedIn() const { return MultiplayerManager::Instance()->LoggedIn(); }
+bool HalvaneLoginManager::LoggedIn() const { return MultiplayerManager::Instance()->LoggedIn(); }
 
-Engine::Promise<> LoginManager::CheckUsername() {
+Engine::Promise<> HalvaneLoginManager::CheckUsername() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
     return server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
@@ -32,7 +32,7 @@ Engine::Promise<> LoginManager::CheckUsername() {
         });
 }
 
-Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
+Engine::Promise<bool> HalvaneLoginManager::CheckLoginThenLogin() {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
     return LoadingOverlay::During(
                [] { return MultiplayerManager::Instance()->LogIn().Then(Engine::NoOwner, CheckUsername); })
@@ -46,7 +46,7 @@ Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
         .Then(Engine::NoOwner, [this] { return LoggedIn(); });
 }
 
-Engine::Promise<bool> LoginManager::CheckLoginThenPrompt(const std::string& message) {
+Engine::Promise<bool> HalvaneLoginManager::CheckLoginThenPrompt(const std::string& message) {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
     Engine::Promise<bool> answer;
     GlobalPopupConfig notice = GlobalPopupConfig::Notice(message);
