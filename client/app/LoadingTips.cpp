@@ -1,6 +1,11 @@
 #include "client/app/LoadingTips.hpp"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <algorithm>
+#include <iterator>
+#include <sstream>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
@@ -58,20 +63,19 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
     if (tips.empty()) return nullptr;
     constexpr const char* Told = "LoadingTips.Told";
     Engine::Preferences& preferences = GetRunningApp().Preferences;
-    std::string told = preferences.GetString(Told);
-    const auto remove = [&](const std::string& names) {
-        std::erase_if(tips,
-                      [&](const Tip* tip) { return names.find(tip->NameLocalizationKey + ";") != std::string::npos; });
-    };
-    remove(told);
+    std::istringstream stored(preferences.GetString(Told));
+    std::vector<std::string> told(std::istream_iterator<std::string>{stored}, {});
+    const auto wasTold = [&](const Tip* tip) { return std::ranges::count(told, tip->NameLocalizationKey) > 0; };
+    std::erase_if(tips, wasTold);
     if (tips.empty()) {  // all tips were shown: starts again, but not with the latest one
-        told = told.substr(told.rfind(';', told.size() - 2) + 1);
+        told.erase(told.begin(), told.end() - 1);
         tips = GetLoadingTips();
-        if (tips.size() > 1) remove(told);
+        if (tips.size() > 1) std::erase_if(tips, wasTold);
     }
     const auto first = std::ranges::find_if(tips, &Tip::ComesFirst);
     const Tip* tip = first != tips.end() ? *first : random.Choose(tips);
-    preferences.SetString(Told, told + tip->NameLocalizationKey + ";");
+    told.push_back(tip->NameLocalizationKey);
+    preferences.SetString(Told, fmt::format("{}", fmt::join(told, " ")));
     return tip;
 }
 

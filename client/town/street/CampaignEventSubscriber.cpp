@@ -40,6 +40,13 @@ private:
     void WarnOfBankruptcy();
     void AnnounceNextEndGameEvent();  // shows the next unread announcement from the save, unless one is open
     void Announce(const Campaign::EndGameEvent& event);
+    static bool IsPlayer(const Campaign::EndGameEvent& event) {
+        return &Data().Tenants.at(static_cast<size_t>(event.Tenant)) == &Player();
+    }
+    static std::string FindWords(const Campaign::EndGameEvent& event);
+    void ExplainResult(const Campaign::EndGameEvent& event, const Localization::Values& who);
+    void InviteToNextRound();
+    void ShowConsequence(const Campaign::EndGameEvent& event);
     void EndNotice();
     void RecordVictory();
     void Finish();  // updates all views and saves the campaign
@@ -235,93 +242,91 @@ void CampaignEventSubscriber::RecordVictory() {
     if (!std::exchange(isWon, true)) SaveProgress();
 }
 
-void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
+// Returns the key of the message about an event, or an empty text if the player has already celebrated on the island.
+std::string CampaignEventSubscriber::FindWords(const Campaign::EndGameEvent& event) {
     using enum Campaign::EndGameEventType;
-    const Campaign::CampaignData& data = Data();
-    MainStreet& street = MainStreet::Of(GetScene());
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const Campaign::TenantData& tenant = data.Tenants.at(static_cast<size_t>(event.Tenant));
-    const bool isPlayer = &tenant == &data.ActivePlayer();
-    const std::string name = Localization::GetString("guy_name_short_" + tenant.Name);
-    const bool isExpert = campaigns.IsExpert();
-    const char* land = CampaignKind::Now().TextKeySuffix;
-    const std::string ownWords = std::string("narrative_endgame") + land;
+    const std::string land = CampaignKind::Now().TextKeySuffix, own = "narrative_endgame" + land;
     const std::string round = "narrative_endgame_round" + std::to_string(event.RoundNumber);
-    MainStreet::Message message{BuildingType::TOWNHALL, {}};
-    std::string key;
     switch (event.Type) {
         case PlayerLost:
-            street.end->Celebrate();
-            key = round + "_loser_human";
-            message.OnClose = [&street, lost = event.Tenant] {
-                street.cards->Hide(lost);
-                CampaignManager::Instance()->SaveCurrentCampaign(true);
-            };
-            break;
-        case PlayerWon:
-            street.end->Celebrate();
-            key = !*land     ? (data.BonusIslandPlayed ? "" : "narrative_endgame_winner_human")
-                  : isExpert ? ownWords + "expert_winner_human"
-                             : ownWords + "_winner_human";
-            message.OnClose = [&street] { street.cards->HideAllButPlayer(); };
-            break;
+            return round + "_loser_human";
         case RivalLost:
-            key = round + "_loser_rival";
-            message.OnClose = [&street, lost = event.Tenant] { street.cards->Hide(lost); };
-            break;
+            return round + "_loser_rival";
+        case PlayerWon:
+            if (!land.empty())
+                return own + (CampaignManager::Instance()->IsExpert() ? "expert" : "") + "_winner_human";
+            return Data().BonusIslandPlayed ? "" : "narrative_endgame_winner_human";
         case RivalWon:
-            street.end->Celebrate();
-            key = ownWords + "_lost_human";
-            if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
-            break;
+            return Localization::KeyExists(own + "_lost_human") ? own + "_lost_human"
+                                                                : "narrative_endgame_winner_rival";
         case PreEndgameWin:
-            if (!isPlayer) street.end->Celebrate();  // a rival has won early, because nobody can overtake them any more
-            key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
-            break;
+            return IsPlayer(event) ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
         case Bankrupt:
-            key = "bankrupt_gameover";
-            message.Building = BuildingType::BANK;
-            message.OnOpen = [&street] { PlaySound(street, "money/bankrupt"); };
-            message.OnClose = [&street] { street.end->Celebrate(); };
-            break;
+            return "bankrupt_gameover";
     }
-    const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
+    return {};
+}
+
+// Explains why a tenant has won or was eliminated, if the shares don't tell.
+void CampaignEventSubscriber::ExplainResult(const Campaign::EndGameEvent& event, const Localization::Values& who) {
+    const auto say = [&](const char* key, const Localization::Values& values) {
+        MainStreet::Of(GetScene())
+            .AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithOptionalValues(key, values)});
+    };
     // After the last land, a player without any shares is eliminated before the other tenants are compared.
-    const Campaign::TenantData& player = data.ActivePlayer();
-    if (event.RoundNumber == 1 && player.Away && player.Stocks < 1 && !isPlayer && !data.Bankrupt()) {
-        const std::string own = Localization::GetString("guy_name_short_" + player.Name);
-        street.AddBuildingMessage(
-            {BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_no_shares", {"tenant", own})});
-    }
-    if (!key.empty()) {
-        const auto halves = std::ranges::count(data.Tenants, 50, &Campaign::TenantData::Stocks);
-        if (halves == 2) {
-            const char* tie =
-                event.Type == PlayerWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie";
-            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithOptionalValues(tie, who)});
-        }
-        message.Text = Localization::GetStringWithOptionalValues(key, who);
+    if (event.RoundNumber == 1 && Player().Away && Player().Stocks < 1 && !IsPlayer(event) && !Data().Bankrupt())
+        say("narrative_endgame_no_shares", {"tenant", Localization::GetString("guy_name_short_" + Player().Name)});
+    if (std::ranges::count(Data().Tenants, 50, &Campaign::TenantData::Stocks) != 2 || FindWords(event).empty()) return;
+    const bool isWon = event.Type == Campaign::EndGameEventType::PlayerWon;
+    say(isWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie", who);
+}
+
+// Invites the player to the auction of an eliminated rival's shares.
+void CampaignEventSubscriber::InviteToNextRound() {
+    MainStreet& street = MainStreet::Of(GetScene());
+    if (std::ranges::count(Data().Tenants, false, &Campaign::TenantData::Away) == 2)
+        street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_two_left")});
+    street.AddBuildingMessage({.Building = BuildingType::TOWNHALL,
+                               .Text = Localization::GetString("narrative_endgame_goto_stockexchange",
+                                                               {"share", std::to_string(Data().GetStocks())}),
+                               .Invites = Due::Shares});
+}
+
+// Changes the street after the player has read the message about an event.
+void CampaignEventSubscriber::ShowConsequence(const Campaign::EndGameEvent& event) {
+    using enum Campaign::EndGameEventType;
+    const MainStreet& street = MainStreet::Of(GetScene());
+    if (event.Type == PlayerLost || event.Type == RivalLost) street.cards->Hide(event.Tenant);
+    if (event.Type == PlayerLost) CampaignManager::Instance()->SaveCurrentCampaign(true);
+    if (event.Type == PlayerWon) street.cards->HideAllButPlayer();
+    if (event.Type == Bankrupt) street.end->Celebrate();
+}
+
+void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
+    using enum Campaign::EndGameEventType;
+    MainStreet& street = MainStreet::Of(GetScene());
+    const Campaign::TenantData& tenant = Data().Tenants.at(static_cast<size_t>(event.Tenant));
+    const Localization::Values who{"tenant", Localization::GetString("guy_name_short_" + tenant.Name), "share",
+                                   std::to_string(tenant.Stocks)};
+    const bool isEarlyVictory = event.Type == PreEndgameWin && IsPlayer(event);
+    if (event.Type != RivalLost && event.Type != Bankrupt && !isEarlyVictory) street.end->Celebrate();
+    ExplainResult(event, who);
+    if (const std::string key = FindWords(event); key.empty()) {
+        EndNotice();
+    } else {
+        std::string text = Localization::GetStringWithOptionalValues(key, who);
         // Debts can still cost a player the victory.
-        if (const int years = data.Campaign->MaxBankruptOccasions; event.Type == PreEndgameWin && isPlayer && years > 0)
-            message.Text +=
-                "<br>" + Localization::GetString("narrative_preendgame_debt", {"years", std::to_string(years)});
-        message.OnClose = [this, next = std::move(message.OnClose)] {
+        if (const int years = Data().Campaign->MaxBankruptOccasions; isEarlyVictory && years > 0)
+            text += "<br>" + Localization::GetString("narrative_preendgame_debt", {"years", std::to_string(years)});
+        MainStreet::Message message{event.Type == Bankrupt ? BuildingType::BANK : BuildingType::TOWNHALL, text};
+        if (event.Type == Bankrupt) message.OnOpen = [&street] { PlaySound(street, "money/bankrupt"); };
+        message.OnClose = [this, event] {
             EndNotice();
-            if (next) next();
+            ShowConsequence(event);
         };
         street.AddBuildingMessage(std::move(message));
-        if (event.Type == RivalLost) {
-            if (std::ranges::count(data.Tenants, false, &Campaign::TenantData::Away) == 2) {
-                street.AddBuildingMessage(
-                    {BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_two_left")});
-            }
-            street.AddBuildingMessage({.Building = BuildingType::TOWNHALL,
-                                       .Text = Localization::GetString("narrative_endgame_goto_stockexchange",
-                                                                       {"share", std::to_string(data.GetStocks())}),
-                                       .Invites = Due::Shares});
-        }
+        if (event.Type == RivalLost) InviteToNextRound();
     }
-    if (key.empty()) EndNotice();
     TownEvents& events = TownEvents::Of(GetScene());
     if (event.Type == PlayerLost || event.Type == RivalWon) events.Raise(events.OnGameLost);
     if (event.Type == PlayerWon) events.Raise(events.OnGameWin);
