@@ -94,16 +94,17 @@ void MatchResult::Show(const Models::SingleGameInfo& game, const Models::SingleG
                                             player = players[i]] { StartRoutine(Watch(match, server, player)); });
         sheets[static_cast<size_t>(order)] = added;
     }
-    ShowMissing(game);
+    ShowMissing(game, result);
     skipOverlay->GetNode().SetActive(true);
     isKnown ? SkipAnimations() : static_cast<void>(StartRoutine(Display()));
 }
 
 // Mentions the players who gave up or didn't play in time. Seats that stay free in public games had no player.
-void MatchResult::ShowMissing(const Models::SingleGameInfo& game) {
+void MatchResult::ShowMissing(const Models::SingleGameInfo& game, const Models::SingleGameResult& result) {
     const bool isPrivate = game.QueueType == Models::QueueType::Private;
-    const auto count = std::ranges::count_if(game.PlayerResults, [isPrivate](const auto& seat) {
-        return !seat.HasPlayed && (isPrivate || !seat.IsOpenSpot);
+    const auto count = std::ranges::count_if(game.PlayerResults, [&](const auto& seat) {
+        const bool isListed = std::ranges::count(result.PlayerResults, seat.PlayerID, &ResultSheet::Player::PlayerID);
+        return !isListed && (isPrivate || !seat.IsOpenSpot);
     });
     missing->GetNode().SetActive(count > 0);
     missing->Text = Localization::GetString("result_missing", {"count", std::to_string(count)});

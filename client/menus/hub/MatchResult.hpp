@@ -56,7 +56,8 @@ public:
               bool isKnown = false);
 
 private:
-    void ShowMissing(const Multiplayer::Models::SingleGameInfo& game);
+    void ShowMissing(const Multiplayer::Models::SingleGameInfo& game,
+                     const Multiplayer::Models::SingleGameResult& result);
     Engine::Routine Display();
     void SkipAnimations();
     Engine::Routine Watch(int match, std::string server, ResultSheet::Player player);
