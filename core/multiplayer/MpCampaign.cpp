@@ -29,7 +29,7 @@ void HandOutStartingEstates(MpCampaign& game) {
 Models::MpCampaignSettings Limit(Models::MpCampaignSettings settings) {
     auto& [money, difficulty, minutes, name, isWithoutAI] = settings;
     if (money) money = std::clamp(*money, RoomLimits::LeastMoney, RoomLimits::MostMoney);
-    if (minutes) minutes = std::clamp(*minutes, 0, RoomLimits::LongestTurn);
+    if (minutes) minutes = *minutes <= 0 ? 0 : std::clamp(*minutes, RoomLimits::ShortestTurn, RoomLimits::LongestTurn);
     return settings;
 }
 

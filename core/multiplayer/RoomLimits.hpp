@@ -3,9 +3,9 @@
 
 namespace Gushmere::Multiplayer {
 
-// The amounts that a private campaign can have.
+// The amounts that a private campaign can have. Turns are in minutes; 0 means that there is no time limit.
 struct RoomLimits {
-    static constexpr int32_t LeastMoney = 5'000, MostMoney = 100'000, LongestTurn = 14 * 24 * 60;
+    static constexpr int32_t LeastMoney = 5'000, MostMoney = 100'000, ShortestTurn = 60, LongestTurn = 14 * 24 * 60;
 };
 
 // Returns the settings with which a campaign really begins, whatever its host has wished for.

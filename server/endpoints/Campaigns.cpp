@@ -176,10 +176,18 @@ void PaybackLoan(Call& call) {
     });
 }
 
+// Accepts an offer of the saloon. The rules would allow an offer to be accepted several times, but the game offers it
+// only once a year. Accepting it again changes nothing, because the player may have pressed on two devices.
 void TakeSaloonOffer(Call& call) {
-    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
-        if (!campaign.BuySaloonOffer(player, call.Number("offer"))) throw Refusal("campaign_not_for_sale");
-    });
+    const int offer = call.Number("offer");
+    const auto take = [&](MpCampaign& campaign, MpPlayer& player) {
+        if (!campaign.BuySaloonOffer(player, offer)) throw Refusal("campaign_not_for_sale");
+    };
+    const auto isTaken = [&](const MpCampaign& campaign, const MpPlayer& player) {
+        const auto taken = campaign.GetPlayerSaloonOffers(player.PlayerID, player.Occasion);
+        return std::ranges::count(taken, offer, &Campaign::SaloonOffer::ID) > 0;
+    };
+    Decide(call, take, isTaken);
 }
 
 // ---- Auctions

@@ -1,8 +1,9 @@
 #include "server/games/Challenges.hpp"
 
 #include <algorithm>
-#include <set>
+#include <tuple>
 
+#include "core/level/CommandTable.hpp"
 #include "core/level/Level.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
@@ -91,30 +92,47 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
-// Returns the commands of a recording, or none if the recording is damaged; the level's check then reports the error.
-std::vector<LevelCommand> ReadCommands(const std::string& recording) try {
-    return Multiplayer::LevelCheck::Unpack(recording);
+// Returns the commands of a recording that a level can refuse, such as purchases. All others are free, so that anybody
+// could add thousands of them. If the recording is damaged, returns none; the level's check then reports the error.
+std::vector<LevelCommand> ReadPurchases(const std::string& recording) try {
+    auto commands = Multiplayer::LevelCheck::Unpack(recording);
+    std::erase_if(commands, [](const LevelCommand& command) {
+        const CommandRow* row = FindCommand(command.CommandID);
+        return !row || !row->Refusal;
+    });
+    return commands;
 } catch (const Base::BinaryError&) {
     return {};
 }
 
-// Returns whether one recording is a copy of the other: both have the same commands, apart from position differences of
-// less than one unit and a common delay. Honest players may build the same objects, since rigs snap to discoveries, but
-// not at the same times. Recordings with commands at only a few moments never count as copies, because their times
-// could match by chance.
+// Returns whether one recording is a copy of the other: they share three quarters of the shorter one's purchases, at
+// one common delay. Neither added purchases nor other places hide a copy. Honest players may do the same things in the
+// same order, but not at the same times. Recordings that share only a few moments never count as copies, because their
+// times could match by chance.
 bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
-    constexpr std::ptrdiff_t FewestMoments = 8;
-    if (own.size() != known.size() || own.empty()) return false;
-    std::set<int32_t> moments;
-    for (const LevelCommand& command : known) moments.insert(command.Age);
-    if (std::ssize(moments) < FewestMoments) return false;
-    const int64_t delay = int64_t{own.front().Age} - known.front().Age;
-    const auto isNear = [](Fix32 a, Fix32 b) {
-        return std::abs(int64_t{a.m_rawValue} - b.m_rawValue) < Fix32(1).m_rawValue;
+    constexpr size_t MostCompared = 64;  // limits the work; of longer recordings, evenly distributed commands are used
+    constexpr int FewestMoments = 8;
+    struct Shared {
+        int Commands = 0, Moments = 0;
+        const LevelCommand* Last = nullptr;
     };
-    return std::ranges::equal(own, known, [&](const LevelCommand& one, const LevelCommand& other) {
-        return one.CommandID == other.CommandID && one.ObjectIndex == other.ObjectIndex &&
-               int64_t{one.Age} - other.Age == delay && std::ranges::equal(one.Arguments, other.Arguments, isNear);
+    const auto& [shorter, longer] = own.size() < known.size() ? std::tie(own, known) : std::tie(known, own);
+    const size_t step = shorter.size() / MostCompared + 1;
+    const size_t compared = (shorter.size() + step - 1) / step;
+    std::vector<Shared> byDelay(1 << 16);  // delays that differ by a multiple of this size share an entry
+    for (size_t i = 0; i < shorter.size(); i += step) {
+        const LevelCommand& command = shorter[i];
+        for (const LevelCommand& other : longer) {
+            if (other.CommandID != command.CommandID) continue;
+            Shared& shared = byDelay[static_cast<uint16_t>(int64_t{other.Age} - command.Age)];
+            if (shared.Last == &command) continue;
+            ++shared.Commands;
+            if (!shared.Last || shared.Last->Age != command.Age) ++shared.Moments;
+            shared.Last = &command;
+        }
+    }
+    return std::ranges::any_of(byDelay, [&](const Shared& shared) {
+        return shared.Moments >= FewestMoments && static_cast<size_t>(shared.Commands) * 4 >= compared * 3;
     });
 }
 
@@ -122,7 +140,7 @@ bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand
 // could submit those recordings with a second account. Only the best recordings are compared, because others aren't
 // worth copying.
 bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) {
-    const std::vector<LevelCommand> own = ReadCommands(commands);
+    const std::vector<LevelCommand> own = ReadPurchases(commands);
     const auto best = call.Db.List<Recording>(
         std::string("WHERE GameID = ? AND PlayerID IN (SELECT ID FROM challengescores WHERE ChallengeID = ?") +
             BestFirst + " LIMIT ?)",
@@ -130,14 +148,9 @@ bool IsCopied(Call& call, const Challenge& challenge, const std::string& command
     bool isKnown = false;
     call.RunOutsideTransaction([&] {
         isKnown = std::ranges::any_of(
-            best, [&](const Recording& known) { return IsCopy(own, ReadCommands(known.Commands)); });
+            best, [&](const Recording& known) { return IsCopy(own, ReadPurchases(known.Commands)); });
     });
     return isKnown;
-}
-
-// Returns the version of the rules for which the level was created. It applies to all players.
-int GetChallengeVersion(const Challenge& challenge) {
-    return FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;
 }
 
 Multiplayer::LevelCheck MakeCheck(const Call& call, const Challenge& challenge,
@@ -196,7 +209,8 @@ void SumbitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     };
     if (isRepeatedRequest()) return;
     if (challenge.EndDate <= call.Now.Ticks) throw Refusal("challenge_is_over");
-    if (played.ReplayVersion != GetChallengeVersion(challenge)) throw Refusal("level_not_accepted");
+    const int version = FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;  // the same for all
+    if (played.ReplayVersion != version) throw Refusal("level_not_accepted");
     if (IsCopied(call, challenge, commands)) throw Refusal("challenge_recording_known");
     auto check = MakeCheck(call, challenge, played);
     call.Run(check);

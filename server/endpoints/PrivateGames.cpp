@@ -169,8 +169,8 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     constexpr int UsualTurnMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
     const auto choose = [](int value, int usual) { return value < 0 ? usual : value; };
     Models::MakePrivateRoom room = wish;
-    room.TurnTimerMinutes =
-        std::min(choose(wish.TurnTimerMinutes, UsualTurnMinutes), Multiplayer::RoomLimits::LongestTurn);
+    room.TurnTimerMinutes = choose(wish.TurnTimerMinutes, UsualTurnMinutes);
+    room.TurnTimerMinutes = *SettingsOf(room).TurnTimerMinutes;
     room.StartingMoney = choose(wish.StartingMoney, UsualMoney);
     room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
     if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;

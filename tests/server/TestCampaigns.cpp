@@ -149,7 +149,8 @@ TEST_CASE("a deal is paid for, applies in its year, and appears in the recap") {
     for (; year.SaloonOffers.empty(); year = look()) REQUIRE(ada.Act());
     const int deal = year.SaloonOffers[0].ID;
     ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));
-    ada.Player.Ask(Endpoints::TakeSaloonOffer, ada.With("offer", deal));
+    // A repeated request succeeds without a further effect, because honest players may press on two devices.
+    for (int press = 0; press < 3; ++press) ada.Player.Ask(Endpoints::TakeSaloonOffer, ada.With("offer", deal));
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
     const auto told = ada.With("occasion", year.PlayerOccasion);
     while (ada.Player.Refusal(Endpoints::GetOccasionRecap, told) != "200") {
@@ -364,7 +365,7 @@ TEST_CASE("in private games without AIs, the time limit starts anew for each yea
     CHECK(settings.StartingMoney == ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerMoney);
     Models::MakePrivateRoom room;
     room.UserIDs = {bo.ID};
-    room.TurnTimerMinutes = 60;
+    room.TurnTimerMinutes = 1;  // a year lasts at least an hour
     room.EnableAI = false;
     ada.Player.Ask(Endpoints::MakePrivateRoom, {}, room);
     bo.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(bo.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}});

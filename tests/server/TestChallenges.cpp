@@ -121,17 +121,33 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     };
     const auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);
     CHECK(send(eve, commands) == known);
-    auto copy = commands;  // a copied recording with later commands and slightly moved positions
+    auto copy = commands;  // a copied recording with later commands, moved positions, and many useless commands
     for (LevelCommand& command : copy) {
         command.Age += 101;
-        for (Fix32& argument : command.Arguments) argument += Fix32::FromRaw(1);
+        for (Fix32& argument : command.Arguments) argument += Fix32(2);
+    }
+    CHECK(send(eve, copy) == known);
+    for (int32_t i = 0; i < 1000; ++i) {
+        const LevelCommand useless{i * 7, i % 2 ? CommandIDs::WAGONOPERATELEFTLESS : CommandIDs::BUYDOWSER, -1, {}};
+        copy.insert(std::ranges::upper_bound(copy, useless.Age, {}, &LevelCommand::Age), useless);
     }
     CHECK(send(eve, copy) == known);
     // An empty recording doesn't count as copied from another player.
     CHECK(eve.Refusal(Endpoints::SumbitChallengeScore, {}, idle) == "200");
 
     // The server must also accept honest players who build exactly the same pipes, which is likely because rigs snap to
-    // wells that were found. Their recordings differ in the times of the commands.
+    // wells that were found. Their recordings differ in the times of the commands. So do short recordings, even if a
+    // player began exactly like somebody else.
+    const auto isOpening = [&](const LevelCommand& command) { return command.Age <= commands[4].Age; };
+    CHECK(send(server.Join("Hasty"), {commands.begin(), std::ranges::find_if_not(commands, isOpening)}) != known);
+    // A player who gives a free command in every tick can't prevent others from giving it, too.
+    std::vector<LevelCommand> always, sometimes;
+    for (int32_t tick = 0; tick < 9000; ++tick) {
+        always.push_back({tick, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(0)}});
+        if (tick % 50 == 0) sometimes.push_back(always.back());
+    }
+    CHECK(send(server.Join("Mallory"), always) == "200");
+    CHECK(send(server.Join("Driver"), sometimes) == "200");
     std::minstd_rand random(ReadSeed(1));
     for (int honest = 0; honest < 60; ++honest) {
         CAPTURE(honest);

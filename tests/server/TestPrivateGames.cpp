@@ -38,9 +38,12 @@ TEST_CASE("a private game begins when all have accepted, and ends if one decline
     room.EnableAI = false;
     room.UserIDs = {bob.ID};
     room.StartingMoney = INT32_MAX;
+    room.TurnTimerMinutes = 1;  // too short for a guest to play a year
     ada.Ask(Endpoints::MakePrivateRoom, {}, room);
-    // An invitation names the amount with which the game will begin.
-    CHECK(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).MpCampaignSettings->StartingMoney == 100'000);
+    // An invitation names the values with which the game will begin.
+    const auto settings = bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).MpCampaignSettings;
+    CHECK(settings->StartingMoney == 100'000);
+    CHECK(settings->TurnTimerMinutes == 60);
     const Multiplayer::Parameters second{
         {"lobby", std::to_string(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}};
     bob.Ask(Endpoints::DeclineInvite, second);
