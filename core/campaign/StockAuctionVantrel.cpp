@@ -10,7 +10,7 @@ namespace Gushmere::Campaign::StockAuctionVantrel {
 namespace {
 
 constexpr float Never = 999999;
-constexpr float DeadlockSeconds = 20;  // seconds until an offer that no rival can afford is lowered
+constexpr float DeadlockSeconds = 20;  // seconds until a sale ends that no rival can afford
 
 bool NoneNegative(const std::vector<int>& values) {
     return std::ranges::all_of(values, [](int value) { return value >= 0; });
@@ -166,8 +166,7 @@ void StockAuctionVantrel::MakeBid(const std::string& tenant, int bidSize) {
 
 void StockAuctionVantrel::Update(float deltaTime) {
     if (!started || finished) return;
-    if (Deadlocked()) LowerStartingOffer();
-    if (finished) return;
+    if (Deadlocked()) return FinishDeadlock();
     time += deltaTime;
     if (time > aiNextBidTime) {
         MakeBid(aiNextBid->Tenant->Name, aiNextBid->DesiredBid);
@@ -183,28 +182,23 @@ void StockAuctionVantrel::Update(float deltaTime) {
     }
 }
 
-int StockAuctionVantrel::RichestRivalMoney() const {
-    int money = 0;
-    for (const StockAuctionVantrelPlayer* rival : rivals) money = std::max(money, rival->Tenant->Money());
-    return money;
-}
-
 bool StockAuctionVantrel::Deadlocked() const {
-    return started && !finished && isFirstBid && time >= DeadlockSeconds &&
-           (startingOffer == 0 || RichestRivalMoney() < startingOffer);
+    const auto canPay = [&](const StockAuctionVantrelPlayer* rival) {
+        return startingOffer > 0 && rival->Tenant->Money() >= startingOffer;
+    };
+    return started && !finished && isFirstBid && time >= DeadlockSeconds && std::ranges::none_of(rivals, canPay);
 }
 
-// Lowers the starting offer to what the richest rival can pay. If that is nothing, the richest tenant gets the stocks
-// for free.
-void StockAuctionVantrel::LowerStartingOffer() {
-    startingOffer = std::min(startingOffer, HighestStepUpTo(0, RichestRivalMoney()));
-    if (startingOffer > 0) return;
+// Sells the stocks to the richest rival, for what they can pay. If the player can't pay the starting offer either, the
+// player may be the richest buyer, too.
+void StockAuctionVantrel::FinishDeadlock() {
+    const bool hasDeclined = startingOffer > 0 && ActivePlayer().Tenant->Money() >= startingOffer;
     const StockAuctionVantrelPlayer* richest = nullptr;
     for (const StockAuctionVantrelPlayer& player : players) {
-        if (player.Tenant->Away) continue;
+        if (player.Tenant->Away || (hasDeclined && &player == &ActivePlayer())) continue;
         if (!richest || player.Tenant->Money() > richest->Tenant->Money()) richest = &player;
     }
-    if (richest) FinishWith(*richest, 0);
+    if (richest) FinishWith(*richest, HighestStepUpTo(0, richest->Tenant->Money()));
 }
 
 void StockAuctionVantrel::FinishWith(const StockAuctionVantrelPlayer& winner, int price) {

@@ -50,7 +50,7 @@ struct StockAuctionVantrelEventArgs {
 };
 
 // An English auction with a time limit: whoever leads for a whole round buys the stocks. Update advances it by the
-// frame's duration.
+// frame's duration. Functions that the game doesn't call are there for layouts, tools and other editions.
 class StockAuctionVantrel {
 public:
     Base::Event<StockAuctionVantrel, StockAuctionVantrelEventArgs> BidMade;
@@ -79,7 +79,7 @@ public:
 
     int LowestOffer() const;  // the lowest bid that would take the lead now
     // Returns whether nobody has bid for a while and no rival can pay the starting offer. In this case, the next update
-    // lowers the offer.
+    // ends the auction.
     bool Deadlocked() const;
 
     void StartAuction();
@@ -96,8 +96,7 @@ private:
     int HighestStepUpTo(int start, int limit) const;
     void ChooseNextBid();
     int ChooseBidSize(const StockAuctionVantrelPlayer& rival, int highest, int increment);
-    int RichestRivalMoney() const;
-    void LowerStartingOffer();
+    void FinishDeadlock();
     void FinishWith(const StockAuctionVantrelPlayer& winner, int price);
 
     CampaignData& campaignData;

@@ -150,6 +150,10 @@ struct Refinery {
     GUSHMERE_SHOW(Position, OilSupply, PetrolSupply, WaterSupply, OverheatTimer, IsProducingPetrol, IsBurningOil,
                   IsOverheating, IsLeakingOil, IsLeakingPetrol, IsLeakingWater, IsEvaporatingWater, ElbowIndex1,
                   Enabled, Boosted, HasExploded, Tier)
+    GUSHMERE_SHOW_ANSWERS(HasRequiredOilSupply, HasRequiredPetrolSupply, HasRequiredWaterSupply, HasFreePetrolStorage,
+                          CanProducePetrol, CanBurnOil, CanOverheat, CanLeakOil, CanLeakPetrol, CanLeakWater,
+                          CanEvaporateWater, IsLeaking, ExplodedProductionMultiplier, BoostedProductionMultiplier,
+                          ProductionMultiplier)
     GUSHMERE_SHOW_HIDDEN(predictedFreePetrolFraction, predictedFreeOilFraction, predictedFreeWaterFraction)
 
 private:

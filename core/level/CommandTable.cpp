@@ -35,7 +35,7 @@ WagonDuty GetWagonDuty(CommandIDs id) {
 }
 
 [[noreturn]] void ThrowNotImplemented(CommandIDs id) {
-    throw InvalidReplayActionException("Replay command with id " + CommandName(id) + " not implemented.");
+    throw NotImplementedException("Replay command with id " + CommandName(id) + " not implemented.");
 }
 
 bool ExecuteWagonDuty(Level& level, const LevelCommand& command) {

@@ -109,5 +109,10 @@ class InvalidReplayActionException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
+// Thrown if a recording contains a command that doesn't exist.
+class NotImplementedException : public InvalidReplayActionException {
+public:
+    using InvalidReplayActionException::InvalidReplayActionException;
+};
 
 }  // namespace Gushmere

@@ -30,12 +30,9 @@ std::string Text(const T& value) {
     return JsonFields::Write<DumpStyle>(value).dump(2, ' ', false, ordered_json::error_handler_t::replace);
 }
 
-// Returns a tick's position within its interval. With a size of -1, all ticks have the same position; with a size of 0,
-// each has its own.
-int Place(int tick, int size) { return size == -1 ? 0 : size == 0 ? tick : tick % size; }
-
 const char* NameOf(const std::exception& error) {
     if (dynamic_cast<const CouldNotAffordException*>(&error)) return "CouldNotAffordException";
+    if (dynamic_cast<const NotImplementedException*>(&error)) return "NotImplementedException";
     if (dynamic_cast<const InvalidReplayActionException*>(&error)) return "InvalidReplayActionException";
     if (dynamic_cast<const std::out_of_range*>(&error)) return "ArgumentOutOfRangeException";
     if (dynamic_cast<const std::invalid_argument*>(&error)) return "ArgumentException";
@@ -97,7 +94,8 @@ std::ofstream OpenFile(const std::filesystem::path& folder, const std::string& n
 }  // namespace
 
 bool Steps::Includes(int tick) const {
-    return tick > Start && Place(tick, Size) == (Start == -1 ? 0 : Place(Start, Size));
+    if (Size == 0) return false;
+    return tick > Start && tick % Size == (Start == -1 ? 0 : Start % Size);
 }
 
 std::string StateText(const LevelData& data) { return Text(data); }

@@ -14,10 +14,10 @@ class Replay;
 namespace ReplayDumper {
 
 struct Steps {
-    int Start = -1;   // the tick after which states are written; -1 for the beginning
-    int End = -1;     // the last tick to write; -1 for the end of the level
-    int Size = 1000;  // the interval in ticks; -1 writes every tick, 0 only the last one
-    bool Includes(int tick) const;
+    int Start = -1;                 // the tick after which states are written; -1 for the beginning
+    int End = -1;                   // the last tick to write; -1 for the end of the level
+    int Size = 1000;                // the interval in ticks; -1 writes every tick, 0 only the last one
+    bool Includes(int tick) const;  // returns whether to write this tick's state; the last one is always written
 };
 
 // Returns a level's state as readable text. Zeros, and values that only the rules need, are left out.

@@ -124,6 +124,7 @@ public:
 
     GUSHMERE_SHOW(EndElbowIndex, StartElbowIndex, Flow, Tier, Done, ProgressStart, ProgressEnd, Upgrading,
                   ConsumingWater, UpgradeProgress, Loops, Length, Destroyed)
+    GUSHMERE_SHOW_ANSWERS(DrillPosition, OilTransferSpeed, GasTransferSpeed, WaterTransferSpeed)
     GUSHMERE_SHOW_HIDDEN(SavedByWater)
 
 private:

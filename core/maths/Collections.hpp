@@ -5,7 +5,8 @@
 
 #include "core/maths/Fix.hpp"
 
-// Adds up lists of different lengths, as level statistics store them.
+// Adds up lists of different lengths, as level statistics store them. The game doesn't call these functions; they are
+// there for tools.
 namespace Gushmere {
 
 template <class Number>
@@ -23,6 +24,8 @@ std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toA
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
     return total;
 }
+
+namespace DictionaryExtensions {
 
 // Adds `value` to the number with the name `key`. If the map contains lists, adds it to the first number of that list.
 template <class Map>
@@ -42,5 +45,7 @@ void ConcatValues(Map& map, const std::string& key, const Values& values) {
     auto& list = map[key];
     list.insert(list.end(), std::begin(values), std::end(values));
 }
+
+}  // namespace DictionaryExtensions
 
 }  // namespace Gushmere

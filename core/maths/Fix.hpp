@@ -280,7 +280,7 @@ struct Fix64 {
     constexpr Fix64& operator++() { return *this += One(); }
     constexpr Fix64& operator--() { return *this -= One(); }
 
-    static constexpr Fix64 Ratio(int a, int b) { return b == 0 ? Zero() : FromRaw(int64_t{a} * RawOne / b); }
+    static constexpr Fix64 Ratio(int a, int b) { return Fix64(a) / b; }
     static constexpr Fix64 Ratio10(int a) { return Ratio(a, 10); }
     static constexpr Fix64 Ratio100(int a) { return Ratio(a, 100); }
     static constexpr Fix64 Ratio1000(int a) { return Ratio(a, 1000); }

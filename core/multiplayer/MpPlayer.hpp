@@ -65,6 +65,9 @@ struct MpPlayer {
 
     void UpdateStat(const std::string& key, Fix64 value, MpCampaignStatType type);
     void UpdateStat(const std::string& key, int value, MpCampaignStatType type) { UpdateStat(key, Fix64(value), type); }
+    void UpdateStat(const std::string& key, float value, MpCampaignStatType type) {
+        UpdateStat(key, Fix64(value), type);
+    }
 };
 
 // Returns the value stored for this year, or nullopt if there is none.

@@ -142,10 +142,6 @@ void DLCStockExchange::Update() {
     if (!auction || !auction->Started() || auction->Finished() || GetScene().IsPaused()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
-    if (auction->StartingBid() != startingBid) {  // the starting bid has changed, because nobody could afford it
-        ShowStartingBid();
-        Zoom(*bidTextObject, true);
-    }
     UpdateTimer();
     UpdateButtons();
 }

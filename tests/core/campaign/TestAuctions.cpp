@@ -188,7 +188,7 @@ TEST_CASE("the ascending auction's minimum bids begin at the first offer") {
     CHECK(auction.CurrentHighestBidder()->Tenant->Stocks == 12);
 }
 
-TEST_CASE("if nobody can open an ascending auction, its price drops to the rivals' money") {
+TEST_CASE("if no rival can open an ascending auction, the richest one gets the shares") {
     CampaignData data = AtFirstStocks();
     const auto run = [&data] {
         auto auction = VantrelAuctionOf(data, 12);
@@ -202,7 +202,13 @@ TEST_CASE("if nobody can open an ascending auction, its price drops to the rival
         CHECK(data.Tenants[1].Stocks == 12);
         CHECK(data.Tenants[1].Money() == 500);
     }
-    SUBCASE("rivals without money leave them to the richest, for nothing") {
+    SUBCASE("a player who could pay, but waits, doesn't get them for nothing") {
+        SetMoney(data, {90000, 500, 200, -100});
+        CHECK(run());
+        CHECK(data.ActivePlayer().Stocks == 0);
+        CHECK(data.Tenants[1].Stocks == 12);
+    }
+    SUBCASE("if nobody can pay, the richest of all gets them for nothing") {
         SetMoney(data, {800, 500, 200, -100});
         CHECK(run());
         CHECK(data.ActivePlayer().Stocks == 12);

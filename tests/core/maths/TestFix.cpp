@@ -26,6 +26,8 @@ TEST_CASE("Fixed-point products round down, quotients towards zero, and sums wra
     CHECK((Fix64::FromRaw(-1) * Fix64::Half()).m_rawValue == -1);
     CHECK(Fix64(123456) * Fix64(-789) == Fix64(-97406784));
     CHECK(Fix64::MinValue() / -1 == Fix64::MinValue());
+    CHECK(Fix64::Ratio(INT32_MIN, -1) == Fix64::MinValue());
+    CHECK(Fix64::Ratio(-3, 2) == Fix64(-1.5));
     CHECK(Fix64::MaxValue() % Fix64::Zero() == Fix64::MaxValue());
     CHECK(ToFix32(std::vector{98304, -1}) == std::vector{Fix32(1.5), Fix32::FromRaw(-1)});
 }

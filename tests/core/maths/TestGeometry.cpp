@@ -79,6 +79,7 @@ TEST_CASE("Lists of different lengths can be added") {
     using Doubles = std::vector<double>;
     CHECK(AddValues(Doubles{1, 2}, Doubles{10, 20, 30}) == Doubles{11, 22, 30});
     CHECK(AddValues(Doubles{1, 2, 3}, Doubles{10}) == Doubles{11, 2, 3});
+    using namespace DictionaryExtensions;
     std::map<std::string, Doubles> lists;
     Addition(lists, "oil", 5);
     Addition(lists, "oil", Doubles{1, 2});
