@@ -19,8 +19,8 @@ int32_t FindPlace(const std::string& number) {
     return static_cast<int32_t>(count % Places);
 }
 
-// Returns the key under which the answer to a request is stored. The key includes the request's content, so a different
-// request with the same number doesn't get this answer.
+// Returns the key under which the answer to a request is stored. The key includes the method and the address, so a
+// request to another endpoint with the same number doesn't get this answer.
 std::string GetKey(const Request& request) {
     return HashSecret(request.Number + " " + request.Method + " " + request.Target);
 }

@@ -9,7 +9,7 @@
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/RivalOverrides.hpp"
-#include "client/campaign/ShownCampaigns.hpp"
+#include "client/campaign/SupportedCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"

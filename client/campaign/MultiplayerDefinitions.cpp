@@ -6,7 +6,7 @@
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/ShownCampaigns.hpp"
+#include "client/campaign/SupportedCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/saves/Save.hpp"
 #include "client/saves/SavefileHelper.hpp"

@@ -9,26 +9,10 @@
 #include "base/Log.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/records/Stored.hpp"
 
 namespace Gushmere {
 
 using namespace Client;
-
-// These templates are instantiated in other files.
-extern template struct Stored::Form<LevelStats>;
-extern template struct Stored::Form<LevelGenInput>;
-extern template struct Stored::Form<DeepModeLevelGenInput>;
-extern template struct Stored::Form<TenantLevelInput>;
-extern template struct Stored::ListForm<std::vector<LevelCommand>>;
-extern template struct Stored::Form<Campaign::CampaignData>;
-extern template struct Stored::Form<Multiplayer::Models::OccasionRecap>;
-
-template <>
-struct Stored::Form<DateTime> {
-    static void Put(BinaryWriter& writer, DateTime value, int) { Gushmere::Write(writer, value); }
-    static void Get(BinaryReader& reader, DateTime& value, int) { value = ReadDateTime(reader); }
-};
 
 template <>
 struct Stored::Form<SingleGameSaveType> {

@@ -33,9 +33,8 @@ const char* EndGameEventTypeName(EndGameEventType type);
 
 // An event of the end game that the town has yet to announce.
 struct EndGameEvent {
-    int Tenant = 0;  // index in CampaignData::Tenants
-    EndGameEventType Type{};
-    int RoundNumber = -1;  // -1 outside the end game
+    GUSHMERE_MEMBERS((int32_t, Tenant),                                     // index in CampaignData::Tenants
+                     (EndGameEventType, Type), (int32_t, RoundNumber, -1))  // -1 outside the end game
 };
 
 struct TenantUpgradesEventArgs {
@@ -61,39 +60,32 @@ struct LevelResult {
 class CampaignData {
 public:
     struct TenantWonDepthStocks {
-        int Tenant = 0;  // index in Tenants
-        DeepModeStockCheckpoint Checkpoint;
+        GUSHMERE_MEMBERS((int32_t, Tenant),  // index in Tenants
+                         (DeepModeStockCheckpoint, Checkpoint))
     };
 
-    std::string ID;
-    std::vector<TenantData> Tenants;
-    std::vector<Estate> Estates;
-    std::vector<int32_t> LevelStocks;  // the shares for sale in each year; 0 once they are sold
-    std::vector<SaloonOffer> SaloonOffers;
-    std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
-    int32_t DiamondOffer = 0;
-    uint64_t CurrentSeed = 0;  // seed for the campaign's next draw; changes with each draw
-    uint64_t Seed = 0;         // the campaign's initial seed; never changes
-    uint64_t DiceSeed = 0;     // seed for the next dice game; changes with each game
-    int32_t Occasion = 0;
-    bool BonusIslandPlayed = false;
-    bool HigherLowerPlayed = false;
-    int32_t DiceGamesPlayed = 0;
-    int32_t LastDeepModeOccasion = -2;
-    bool ArtifactCollectionBonus = false;
-    int32_t BankruptOccasions = 0;  // consecutive years in debt
-    int32_t BestEstateIndex = -1;   // -1 if not computed yet
-    std::optional<LevelStats> TotalCampaignStats;
-    std::optional<Gushmere::Campaign::DynamiteOffer> DynamiteOffer;
-    int32_t TimesBoughtDynamite = 0;
-    std::vector<int32_t> EstatesDrilledForWater;
-    int32_t TimesDrilledForWaterThisOccasion = 0;
-    std::vector<TenantWonDepthStocks> TenantWonDepthStocksEvents;  // emptied by the screen that shows these events
+    // --- Stored members
+    GUSHMERE_MEMBERS((std::string, ID), (std::vector<TenantData>, Tenants), (std::vector<Estate>, Estates),
+                     (std::vector<int32_t>, LevelStocks),  // the shares for sale in each year; 0 once they are sold
+                     (std::vector<SaloonOffer>, SaloonOffers), (std::vector<ArtifactMarketOffer>, ArtifactMarketOffers),
+                     (int32_t, DiamondOffer),
+                     (uint64_t, CurrentSeed),  // seed for the campaign's next draw; changes with each draw
+                     (uint64_t, Seed),         // the campaign's initial seed; never changes
+                     (uint64_t, DiceSeed),     // seed for the next dice game; changes with each game
+                     (int32_t, Occasion), (bool, BonusIslandPlayed), (bool, HigherLowerPlayed),
+                     (int32_t, DiceGamesPlayed), (int32_t, LastDeepModeOccasion, -2), (bool, ArtifactCollectionBonus),
+                     (int32_t, BankruptOccasions),    // consecutive years in debt
+                     (int32_t, BestEstateIndex, -1),  // -1 if not computed yet
+                     (std::optional<LevelStats>, TotalCampaignStats),
+                     (std::optional<Gushmere::Campaign::DynamiteOffer>, DynamiteOffer), (int32_t, TimesBoughtDynamite),
+                     (std::vector<int32_t>, EstatesDrilledForWater), (int32_t, TimesDrilledForWaterThisOccasion),
+                     (int32_t, EndgameStocks, -1),  // the shares of a tenant who was knocked out, until they are sold
+                     // The screens that show these events empty the lists.
+                     (std::vector<TenantWonDepthStocks>, TenantWonDepthStocksEvents),
+                     (std::deque<EndGameEvent>, EndGameEvents))
+
     CampaignPtr Campaign;
     bool IsPlayingBonusIsland = false;
-    int32_t EndgameStocks = -1;              // the shares of a tenant who was knocked out, until they are sold
-    std::deque<EndGameEvent> EndGameEvents;  // emptied by the screen that shows these events
-
     Base::Event<CampaignData, TenantUpgradesEventArgs> RivalBoughtUpgrades;
 
     CampaignData() = default;

@@ -5,7 +5,6 @@
 #include <type_traits>
 
 #include "core/level/BinaryRecords.hpp"
-#include "core/records/Stored.hpp"
 
 // Lists the stored fields of each record. To store a new field, add a line and raise CAMPAIGN_DATA_VERSION by one.
 namespace Gushmere {
@@ -148,8 +147,6 @@ struct Stored::Layout<EndGameEvent> {
     }
 };
 
-extern template struct Stored::Form<LevelStats>;
-
 template <>
 struct Stored::Layout<CampaignData> {
     static constexpr int Newest = CAMPAIGN_DATA_VERSION;
@@ -186,34 +183,19 @@ struct Stored::Layout<CampaignData> {
         field(5, data.EndGameEvents);
     }
 };
+
 template struct Stored::Form<CampaignData>;
+template struct Stored::Form<TenantData>;
+template struct Stored::Form<Estate>;
+template struct Stored::Form<SaloonOffer>;
+template struct Stored::Form<ArtifactMarketOffer>;
+template struct Stored::Form<DynamiteOffer>;
+template struct Stored::Form<SaloonOfferDefinition>;
+template struct Stored::Form<SaloonModifier>;
 
 }  // namespace Gushmere
 
 namespace Gushmere::Campaign {
-
-using Base::BinaryReader;
-using Base::BinaryWriter;
-
-void Write(BinaryWriter& writer, const CampaignData& data) { Stored::Put(writer, data); }
-void Write(BinaryWriter& writer, const TenantData& tenant) { Stored::Put(writer, tenant); }
-void Write(BinaryWriter& writer, const Estate& estate) { Stored::Put(writer, estate); }
-void Write(BinaryWriter& writer, const SaloonOffer& offer) { Stored::Put(writer, offer); }
-void Write(BinaryWriter& writer, const ArtifactMarketOffer& offer) { Stored::Put(writer, offer); }
-void Write(BinaryWriter& writer, const DynamiteOffer& offer) { Stored::Put(writer, offer); }
-void Write(BinaryWriter& writer, const SaloonOfferDefinition& definition) { Stored::Put(writer, definition); }
-void Write(BinaryWriter& writer, const SaloonModifier& modifier) { Stored::Put(writer, modifier); }
-
-CampaignData ReadCampaignData(BinaryReader& reader) { return Stored::Read<CampaignData>(reader); }
-TenantData ReadTenantData(BinaryReader& reader, int version) { return Stored::Read<TenantData>(reader, version); }
-Estate ReadEstate(BinaryReader& reader, int version) { return Stored::Read<Estate>(reader, version); }
-SaloonOffer ReadSaloonOffer(BinaryReader& reader) { return Stored::Read<SaloonOffer>(reader); }
-ArtifactMarketOffer ReadArtifactMarketOffer(BinaryReader& reader) { return Stored::Read<ArtifactMarketOffer>(reader); }
-DynamiteOffer ReadDynamiteOffer(BinaryReader& reader) { return Stored::Read<DynamiteOffer>(reader); }
-SaloonOfferDefinition ReadSaloonOfferDefinition(BinaryReader& reader) {
-    return Stored::Read<SaloonOfferDefinition>(reader);
-}
-SaloonModifier ReadSaloonModifier(BinaryReader& reader) { return Stored::Read<SaloonModifier>(reader); }
 
 void BindDefinition(CampaignData& data, CampaignPtr campaign) {
     const auto expect = [](bool holds, const char* fault) {

@@ -1,32 +1,39 @@
 #pragma once
-#include "base/Binary.hpp"
 #include "core/campaign/CampaignData.hpp"
+#include "core/records/Stored.hpp"
 
 // Stores campaigns as bytes. Writers use the newest version. Readers fill in what versions 1 to 4 lack, and throw
-// Base::BinaryError if the data isn't a valid record.
+// Base::BinaryError if the data isn't a valid record. The game itself only reads whole campaigns; the other readers are
+// there for tools.
+namespace Gushmere {
+
+extern template struct Stored::Form<Campaign::CampaignData>;
+extern template struct Stored::Form<Campaign::TenantData>;
+extern template struct Stored::Form<Campaign::Estate>;
+extern template struct Stored::Form<Campaign::SaloonOffer>;
+extern template struct Stored::Form<Campaign::ArtifactMarketOffer>;
+extern template struct Stored::Form<Campaign::DynamiteOffer>;
+extern template struct Stored::Form<Campaign::SaloonOfferDefinition>;
+extern template struct Stored::Form<Campaign::SaloonModifier>;
+
+}  // namespace Gushmere
+
 namespace Gushmere::Campaign {
 
 inline constexpr int CAMPAIGN_DATA_VERSION = 5;
 
-void Write(Base::BinaryWriter& writer, const CampaignData& data);
-void Write(Base::BinaryWriter& writer, const TenantData& tenant);
-void Write(Base::BinaryWriter& writer, const Estate& estate);
-void Write(Base::BinaryWriter& writer, const SaloonOffer& offer);
-void Write(Base::BinaryWriter& writer, const ArtifactMarketOffer& offer);
-void Write(Base::BinaryWriter& writer, const DynamiteOffer& offer);
-void Write(Base::BinaryWriter& writer, const SaloonOfferDefinition& definition);
-void Write(Base::BinaryWriter& writer, const SaloonModifier& modifier);
+using Gushmere::Write;
 
 // Reads a campaign without its definition. Afterwards, call BindDefinition with the definition whose Name equals the
 // stored ID.
-CampaignData ReadCampaignData(Base::BinaryReader& reader);
-TenantData ReadTenantData(Base::BinaryReader& reader, int version);
-Estate ReadEstate(Base::BinaryReader& reader, int version);
-SaloonOffer ReadSaloonOffer(Base::BinaryReader& reader);
-ArtifactMarketOffer ReadArtifactMarketOffer(Base::BinaryReader& reader);
-DynamiteOffer ReadDynamiteOffer(Base::BinaryReader& reader);
-SaloonOfferDefinition ReadSaloonOfferDefinition(Base::BinaryReader& reader);
-SaloonModifier ReadSaloonModifier(Base::BinaryReader& reader);
+inline constexpr Stored::Reader<CampaignData> ReadCampaignData;
+inline constexpr Stored::Reader<TenantData> ReadTenantData;  // needs the version of the campaign, like ReadEstate
+inline constexpr Stored::Reader<Estate> ReadEstate;
+inline constexpr Stored::Reader<SaloonOffer> ReadSaloonOffer;
+inline constexpr Stored::Reader<ArtifactMarketOffer> ReadArtifactMarketOffer;
+inline constexpr Stored::Reader<DynamiteOffer> ReadDynamiteOffer;
+inline constexpr Stored::Reader<SaloonOfferDefinition> ReadSaloonOfferDefinition;
+inline constexpr Stored::Reader<SaloonModifier> ReadSaloonModifier;
 
 // Connects a loaded campaign with its definition. Throws std::invalid_argument if the two don't fit together, since
 // saves come from files and definitions change.

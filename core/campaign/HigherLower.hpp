@@ -35,7 +35,7 @@ public:
     virtual int CurrentTurn() const = 0;
     virtual bool Ended() const = 0;
     virtual bool Lost() const = 0;
-    virtual int Prize() const = 0;
+    virtual int Prize() const = 0;  // not called by the game itself, but there for layouts
     virtual bool Started() const = 0;
     virtual int Turns() const = 0;
     virtual int NumCards() const = 0;

@@ -28,7 +28,7 @@ struct LandAuctionBidEventArgs {
 class ILandAuction {
 public:
     virtual ~ILandAuction() = default;
-    virtual bool AuctionAvailable() const = 0;
+    virtual bool AuctionAvailable() const = 0;  // not called by the game itself, but there for other editions
     virtual bool CanStartAuction() const = 0;
     virtual TenantData& CurrentTurnTenant() const = 0;  // valid once the auction has started
     virtual bool Done() const = 0;

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <sstream>
 #include <stdexcept>
 
 #include "base/Log.hpp"
-#include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignSeat.hpp"
 #include "core/campaign/HigherLower.hpp"
 #include "core/campaign/LandAuction.hpp"
@@ -431,6 +431,27 @@ private:
 
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options) {
     return RecordedSeat(std::move(campaign), options).Play();
+}
+
+RecordedCampaign::RecordedCampaign(const std::string& name, const RuleTextSource& texts) {
+    std::istringstream words(name);
+    std::string definition, auction, policy;
+    std::getline(std::getline(std::getline(words, definition, '-'), auction, '-'), policy, '-') >> Options.Seed;
+    const bool isRich = definition.starts_with("rich_");
+    Definition = LoadCampaign(isRich ? definition.substr(5) : definition, texts);
+    if (isRich) Definition.TenantStartingMoney = 60000;
+    Options.StockAuction = auction == "clock"    ? StockAuctionKind::Clock
+                           : auction == "sealed" ? StockAuctionKind::Sealed
+                                                 : StockAuctionKind::Vantrel;
+    Options.Bids = policy == "bid";
+    Options.Profits = {8000, 12000, 15000};
+}
+
+Json RecordedCampaign::Play() const {
+    const FailedEditLog log;
+    Json played = PlayScripted(Definition, Options);
+    played["log"] = log.Lines;
+    return played;
 }
 
 FailedEditLog::FailedEditLog() {

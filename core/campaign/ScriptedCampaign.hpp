@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/campaign/Campaign.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
 
 namespace Gushmere::Campaign {
 
@@ -38,6 +38,15 @@ struct ScriptedCampaignOptions {
 // are stored as raw integers. Every record lists the upgrades and artefacts that the tenants own at the end of the
 // campaign.
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options);
+
+// A recorded campaign of the tests. Its name says how it is played: "rich_classic-vantrel-bid-7" is the definition
+// "classic" with more money for all tenants, an ascending share auction, a player who bids, and the seed 7.
+struct RecordedCampaign {
+    RecordedCampaign(const std::string& name, const RuleTextSource& texts);
+    Campaign Definition;
+    ScriptedCampaignOptions Options;
+    nlohmann::ordered_json Play() const;  // the record also lists the rule edits that couldn't be applied
+};
 
 // Collects the messages of rule edits that couldn't be applied during this object's lifetime. Other log lines are
 // dropped.

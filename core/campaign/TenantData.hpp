@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Event.hpp"
+#include "base/Fields.hpp"
 #include "core/campaign/ArtifactMarket.hpp"
 #include "core/level/LevelGenInput.hpp"
 #include "core/maths/Fix.hpp"
@@ -21,24 +22,15 @@ class TenantData {
 public:
     struct MoneyChangedEventArgs {};
 
-    std::string Name;
-    int32_t BankruptOccasions = 0;  // part of the save format; use CampaignData::BankruptOccasions
-    int32_t Diamonds = 0;
-    int32_t Dynamites = 0;
-    bool UsedDiamond = false;
-    int32_t CurrentEstateID = -1;
-    int32_t LastEstateID = -1;
-    float LastProfit = 0;
-    float LastDepthReached = -1;  // -1 after an ordinary level
-    int32_t Stocks = 0;
-    bool Away = false;  // whether the tenant has been knocked out
-    int32_t LoanUnits = 0;
-    std::vector<std::string> OwnedUpgrades;  // in buying order
-    OwnedArtifacts Artifacts;
-    std::vector<int32_t> PurchasedSaloonOfferIDs;
-    Fix32 MaxDepthReached;
-    Fix32 LastMaxDepthReached;
-    int32_t AIUpgradeProfileIndex = -1;
+    GUSHMERE_MEMBERS((std::string, Name),
+                     (int32_t, BankruptOccasions),  // part of the save format; use CampaignData::BankruptOccasions
+                     (int32_t, Diamonds), (int32_t, Dynamites), (bool, UsedDiamond), (int32_t, CurrentEstateID, -1),
+                     (int32_t, LastEstateID, -1), (float, LastProfit),
+                     (float, LastDepthReached, -1),    // -1 after an ordinary level
+                     (int32_t, Stocks), (bool, Away),  // whether the tenant has been knocked out
+                     (int32_t, LoanUnits), (std::vector<std::string>, OwnedUpgrades),  // in buying order
+                     (OwnedArtifacts, Artifacts), (std::vector<int32_t>, PurchasedSaloonOfferIDs),
+                     (Fix32, MaxDepthReached), (Fix32, LastMaxDepthReached), (int32_t, AIUpgradeProfileIndex, -1))
 
     // Raised whenever the money is set, even to the same amount.
     Base::Event<TenantData, MoneyChangedEventArgs> MoneyChanged;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/records/Json.hpp"
-#include "core/records/Stored.hpp"
 
 namespace Gushmere {
 using Base::BinaryError;
@@ -93,11 +92,27 @@ struct Stored::Layout<TenantLevelInput> {
     }
 };
 
-template <>
-struct Stored::Form<LevelCommand> {
-    static void Put(BinaryWriter& writer, const LevelCommand& command, int) { Write(writer, command); }
-    static void Get(BinaryReader& reader, LevelCommand& command, int) { command = ReadLevelCommand(reader); }
-};
+void Stored::Form<LevelCommand>::Put(BinaryWriter& writer, const LevelCommand& command, int) {
+    if (command.Arguments.size() > 255) throw BinaryError("A command carries at most 255 arguments.");
+    writer.Int32(command.Age);
+    writer.UInt16(static_cast<uint16_t>(command.CommandID));
+    writer.Int32(command.ObjectIndex);
+    writer.Byte(static_cast<uint8_t>(command.Arguments.size()));
+    for (const Fix32 argument : command.Arguments) Write(writer, argument);
+}
+
+void Stored::Form<LevelCommand>::Get(BinaryReader& reader, LevelCommand& command, int) {
+    command.Age = reader.Int32();
+    command.CommandID = static_cast<CommandIDs>(reader.UInt16());
+    command.ObjectIndex = reader.Int32();
+    command.Arguments.resize(reader.Byte());
+    for (Fix32& argument : command.Arguments) argument = ReadFix32(reader);
+}
+
+void Stored::Form<DateTime>::Get(BinaryReader& reader, DateTime& value, int) {
+    value.Ticks = reader.Int64();
+    if (value.Ticks < 0 || value.Ticks > DateTime::MaxTicks) throw BinaryError("A date outside the calendar.");
+}
 
 template struct Stored::Form<LevelStats>;
 template struct Stored::Form<LevelGenInput>;
@@ -122,12 +137,11 @@ void WriteDictionary(BinaryWriter& writer, const std::map<Key, Value>& dictionar
 }
 
 template <class Key, class Value>
-std::map<Key, Value> ReadDictionary(BinaryReader& reader, std::vector<Key> (*readKeys)(BinaryReader&),
-                                    std::vector<Value> (*readValues)(BinaryReader&)) {
+std::map<Key, Value> ReadDictionary(BinaryReader& reader) {
     std::map<Key, Value> dictionary;
     if (reader.Count(2) == 0) return dictionary;
-    const std::vector<Key> keys = readKeys(reader);
-    const std::vector<Value> values = readValues(reader);
+    const auto keys = Stored::Read<std::vector<Key>>(reader);
+    const auto values = Stored::Read<std::vector<Value>>(reader);
     if (keys.size() != values.size()) throw BinaryError("Dictionary does not have same amount of keys and values");
     for (size_t i = 0; i < keys.size(); ++i) {
         if (!dictionary.emplace(keys[i], values[i]).second) throw BinaryError("A dictionary repeats a key.");
@@ -135,85 +149,7 @@ std::map<Key, Value> ReadDictionary(BinaryReader& reader, std::vector<Key> (*rea
     return dictionary;
 }
 
-DateTime CheckedDate(int64_t ticks) {
-    if (ticks < 0 || ticks > DateTime::MaxTicks) throw BinaryError("A date outside the calendar.");
-    return {ticks};
-}
-
 }  // namespace
-
-void Write(BinaryWriter& writer, GamePosition value) {
-    Write(writer, value.I);
-    Write(writer, value.J);
-}
-
-void Write(BinaryWriter& writer, DateTime value) { writer.Int64(value.Ticks); }
-
-void Write(BinaryWriter& writer, const LevelCommand& value) {
-    if (value.Arguments.size() > 255) throw BinaryError("A command carries at most 255 arguments.");
-    writer.Int32(value.Age);
-    writer.UInt16(static_cast<uint16_t>(value.CommandID));
-    writer.Int32(value.ObjectIndex);
-    writer.Byte(static_cast<uint8_t>(value.Arguments.size()));
-    for (const Fix32 argument : value.Arguments) Write(writer, argument);
-}
-
-void Write(BinaryWriter& writer, const LevelStats& value) { Stored::Put(writer, value); }
-void Write(BinaryWriter& writer, const LevelGenInput& value) { Stored::Put(writer, value); }
-void Write(BinaryWriter& writer, const DeepModeLevelGenInput& value) { Stored::Put(writer, value); }
-void Write(BinaryWriter& writer, const TenantLevelInput& value) { Stored::Put(writer, value); }
-
-void Write(BinaryWriter& writer, const std::vector<int32_t>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<Fix32>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<Fix64>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<bool>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<std::string>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<std::vector<Fix32>>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<std::vector<Fix64>>& list) { Stored::Put(writer, list); }
-void Write(BinaryWriter& writer, const std::vector<LevelCommand>& list) { Stored::Put(writer, list); }
-
-GamePosition ReadGamePosition(BinaryReader& reader) {
-    const Fix32 i = ReadFix32(reader);
-    return {i, ReadFix32(reader)};
-}
-
-DateTime ReadDateTime(BinaryReader& reader) { return CheckedDate(reader.Int64()); }
-
-LevelCommand ReadLevelCommand(BinaryReader& reader) {
-    LevelCommand command;
-    command.Age = reader.Int32();
-    command.CommandID = static_cast<CommandIDs>(reader.UInt16());
-    command.ObjectIndex = reader.Int32();
-    command.Arguments.resize(reader.Byte());
-    for (Fix32& argument : command.Arguments) argument = ReadFix32(reader);
-    return command;
-}
-
-LevelStats ReadLevelStats(BinaryReader& reader) { return Stored::Read<LevelStats>(reader); }
-LevelGenInput ReadLevelGenInput(BinaryReader& reader, int version) {
-    return Stored::Read<LevelGenInput>(reader, version);
-}
-DeepModeLevelGenInput ReadDeepModeLevelGenInput(BinaryReader& reader) {
-    return Stored::Read<DeepModeLevelGenInput>(reader);
-}
-TenantLevelInput ReadTenantLevelInput(BinaryReader& reader) { return Stored::Read<TenantLevelInput>(reader); }
-
-std::vector<int32_t> ReadInt32Array(BinaryReader& reader) { return Stored::Read<std::vector<int32_t>>(reader); }
-std::vector<Fix32> ReadFix32Array(BinaryReader& reader) { return Stored::Read<std::vector<Fix32>>(reader); }
-std::vector<Fix64> ReadFix64Array(BinaryReader& reader) { return Stored::Read<std::vector<Fix64>>(reader); }
-std::vector<bool> ReadBooleanArray(BinaryReader& reader) { return Stored::Read<std::vector<bool>>(reader); }
-std::vector<std::string> ReadStringArray(BinaryReader& reader) {
-    return Stored::Read<std::vector<std::string>>(reader);
-}
-std::vector<std::vector<Fix32>> ReadFix32ArrayJagged(BinaryReader& reader) {
-    return Stored::Read<std::vector<std::vector<Fix32>>>(reader);
-}
-std::vector<std::vector<Fix64>> ReadFix64ArrayJagged(BinaryReader& reader) {
-    return Stored::Read<std::vector<std::vector<Fix64>>>(reader);
-}
-std::vector<LevelCommand> ReadLevelCommandArray(BinaryReader& reader) {
-    return Stored::Read<std::vector<LevelCommand>>(reader);
-}
 
 void Write(BinaryWriter& writer, const std::map<std::string, bool>& value) { WriteDictionary(writer, value); }
 void Write(BinaryWriter& writer, const std::map<std::string, int32_t>& value) { WriteDictionary(writer, value); }
@@ -221,16 +157,16 @@ void Write(BinaryWriter& writer, const std::map<std::string, std::string>& value
 void Write(BinaryWriter& writer, const std::map<int32_t, std::string>& value) { WriteDictionary(writer, value); }
 
 std::map<std::string, bool> ReadStringBoolDictionary(BinaryReader& reader) {
-    return ReadDictionary(reader, ReadStringArray, ReadBooleanArray);
+    return ReadDictionary<std::string, bool>(reader);
 }
 std::map<std::string, int32_t> ReadStringInt32Dictionary(BinaryReader& reader) {
-    return ReadDictionary(reader, ReadStringArray, ReadInt32Array);
+    return ReadDictionary<std::string, int32_t>(reader);
 }
 std::map<std::string, std::string> ReadStringStringDictionary(BinaryReader& reader) {
-    return ReadDictionary(reader, ReadStringArray, ReadStringArray);
+    return ReadDictionary<std::string, std::string>(reader);
 }
 std::map<int32_t, std::string> ReadInt32StringDictionary(BinaryReader& reader) {
-    return ReadDictionary(reader, ReadInt32Array, ReadStringArray);
+    return ReadDictionary<int32_t, std::string>(reader);
 }
 
 std::string ToBase64(const std::vector<LevelCommand>& commands) {
@@ -269,7 +205,7 @@ DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes) {
     // Only the last 8 bytes are used, because a time stamp has no more.
     std::vector<uint8_t> reversed(bytes.rbegin(), bytes.rbegin() + 8);
     BinaryReader reader(reversed);
-    return CheckedDate(reader.Int64());
+    return ReadDateTime(reader);
 }
 
 }  // namespace Gushmere

@@ -28,7 +28,7 @@ struct GroundPanel {
 
 // The fog over the ground. Each panel's thickness begins with 1 and is reduced until the panel opens at 0. Uncovering
 // is deferred until the fog is read, unless TilesUncovered has subscribers. Reading can therefore modify the object, so
-// two threads must not read the same ground.
+// two threads must not read the same ground. Functions that the game doesn't call are there for tools.
 class Ground {
 public:
     Base::Event<Ground, EventArgs::GroundEventArgs> TilesUncovered;

@@ -21,7 +21,8 @@ namespace Gushmere {
 // A running level. DoTick advances it, and the player's commands come between ticks. Everything that happens follows
 // from the generation input, the rules and the commands, so a recording replays with the same result on every machine.
 //
-// Functions that only read its state and rules are in LevelQuestions.hpp.
+// Functions that only read its state and rules are in LevelQuestions.hpp. Functions that the game doesn't call are
+// there for layouts, tools and other editions.
 //
 // A command that can't be afforded or doesn't fit returns null or false and changes nothing; during a replay it throws
 // instead. Prices that grow with length are Fix64, rounded to 16 fraction bits at each step.

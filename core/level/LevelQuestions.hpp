@@ -6,7 +6,7 @@
 
 // Functions that read a level's state and rules without changing them, grouped by topic. Each takes only the data that
 // it needs: first the state, then the rules. Queries that need the running level, such as the current date, are methods
-// of Level.
+// of Level. Functions that the game doesn't call are there for layouts, tools and other editions.
 namespace Gushmere {
 
 enum class CommandIDs : int32_t;

@@ -7,16 +7,16 @@ namespace Gushmere {
 
 namespace {
 
+Fix32 Rate(const Level& level) { return WagonTransfer(level.Data(), level.Config()) * level.Config().TickDelay; }
+
 // Moves as much as the available amount, the free space and the wagon's rate per tick allow. A store that is above its
 // capacity neither receives nor returns anything.
-void Move(Fix64& from, Fix64& to, Fix32 capacity, Fix32 rate) {
+void Move(const Level& level, Fix64& from, Fix64& to, Fix32 capacity) {
     const Fix64 room = TMath::Max(Fix64(capacity) - to, Fix64::Zero());
-    const Fix64 amount = std::min({from, room, Fix64(rate)});
+    const Fix64 amount = std::min({from, room, Fix64(Rate(level))});
     from -= amount;
     to += amount;
 }
-
-Fix32 Rate(const Level& level) { return WagonTransfer(level.Data(), level.Config()) * level.Config().TickDelay; }
 
 }  // namespace
 
@@ -43,39 +43,31 @@ bool WagonIsFull(const LevelData& data, const LevelConfig& config, const Wagon& 
 }
 
 void Level::LoadWagonFromRig(Wagon& wagon, Rig& rig) {
-    Move(rig.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
+    Move(*this, rig.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config));
 }
-
-void Level::EmptyWagonIntoSilo(Wagon& wagon, Silo& silo) {
-    Move(wagon.Supply.Oil, silo.Supply.Oil, silo.OilStorage(), Rate(*this));
-}
-
-void Level::EmptyWagonIntoSuperSilo(Wagon& wagon, SuperSilo& silo) {
-    Move(wagon.Supply.Oil, silo.Supply.Oil, config.SuperSiloOilStorage, Rate(*this));
-}
-
-void Level::EmptyWagonIntoRefineryPetrol(Wagon& wagon, Refinery& refinery) {
-    Move(wagon.Supply.Petrol, refinery.PetrolSupply, config.RefineryPetrolStorage, Rate(*this));
-}
-
-void Level::EmptyWagonIntoRefineryOil(Wagon& wagon, Refinery& refinery) {
-    Move(wagon.Supply.Oil, refinery.OilSupply, config.RefineryOilStorage, Rate(*this));
-}
-
 void Level::FillWagonFromSilo(Wagon& wagon, Silo& silo) {
-    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
+    Move(*this, silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config));
 }
-
 void Level::FillWagonFromSuperSilo(Wagon& wagon, SuperSilo& silo) {
-    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
+    Move(*this, silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config));
 }
-
-void Level::FillWagonFromRefineryPetrol(Wagon& wagon, Refinery& refinery) {
-    Move(refinery.PetrolSupply, wagon.Supply.Petrol, WagonOilStorage(*data, config), Rate(*this));
-}
-
 void Level::FillWagonFromRefineryOil(Wagon& wagon, Refinery& refinery) {
-    Move(refinery.OilSupply, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
+    Move(*this, refinery.OilSupply, wagon.Supply.Oil, WagonOilStorage(*data, config));
+}
+void Level::FillWagonFromRefineryPetrol(Wagon& wagon, Refinery& refinery) {
+    Move(*this, refinery.PetrolSupply, wagon.Supply.Petrol, WagonOilStorage(*data, config));
+}
+void Level::EmptyWagonIntoSilo(Wagon& wagon, Silo& silo) {
+    Move(*this, wagon.Supply.Oil, silo.Supply.Oil, silo.OilStorage());
+}
+void Level::EmptyWagonIntoSuperSilo(Wagon& wagon, SuperSilo& silo) {
+    Move(*this, wagon.Supply.Oil, silo.Supply.Oil, config.SuperSiloOilStorage);
+}
+void Level::EmptyWagonIntoRefineryOil(Wagon& wagon, Refinery& refinery) {
+    Move(*this, wagon.Supply.Oil, refinery.OilSupply, config.RefineryOilStorage);
+}
+void Level::EmptyWagonIntoRefineryPetrol(Wagon& wagon, Refinery& refinery) {
+    Move(*this, wagon.Supply.Petrol, refinery.PetrolSupply, config.RefineryPetrolStorage);
 }
 
 // Unloads everything, even products that the buyer doesn't currently buy.

@@ -4,7 +4,7 @@
 #include "core/maths/Shapes.hpp"
 
 // Intersection tests. Products are computed exactly wherever the result depends on their sign. The comment of each test
-// says whether its edges count as inside.
+// says whether its edges count as inside. Some tests are only used by tools.
 namespace Gushmere::Collision {
 
 // Returns whether p lies strictly inside the triangle. The order of the corners doesn't matter.

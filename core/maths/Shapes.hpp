@@ -5,7 +5,7 @@
 
 namespace Gushmere {
 
-// A row-major 2 by 2 matrix.
+// A row-major 2 by 2 matrix. Functions that the game doesn't call are there for tools.
 struct TMatrix {
     Fix32 x11 = Fix32::One();
     Fix32 x12;

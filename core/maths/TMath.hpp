@@ -4,7 +4,7 @@
 #include "core/maths/GamePosition.hpp"
 
 // Small numeric helpers. Similar functions elsewhere may round differently, so never replace one by the other in the
-// game's rules: the results of recorded levels would change.
+// game's rules: the results of recorded levels would change. Functions that the game doesn't call are there for tools.
 namespace Gushmere::TMath {
 
 constexpr float Lerp(float a, float b, float t) { return (b - a) * t + a; }

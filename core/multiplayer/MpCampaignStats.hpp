@@ -52,7 +52,8 @@ inline constexpr const char* SINGLE_GAMES_WON = "single_games_won";
 inline constexpr const char* SINGLE_GAMES_PLAYED = "single_games_played";
 }  // namespace UserStatLabels
 
-// The statistics that are calculated from every accepted level. More can be added while other threads check levels.
+// The statistics that are calculated from every accepted level. More can be added while other threads check levels. The
+// functions that aren't used here are there for tools and other editions.
 namespace MpCampaignStats {
 
 using Function = std::function<Fix64(const Replay&)>;

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/records/Stored.hpp"
-
 namespace Gushmere {
 
 namespace Models = Multiplayer::Models;
@@ -71,34 +69,15 @@ struct Stored::Layout<Models::OccasionRecap> {
         field(5, recap.LandAuctionCourse.Value);
     }
 };
+
 template struct Stored::Form<Models::OccasionRecap>;
-
-}  // namespace Gushmere
-
-namespace Gushmere::Multiplayer {
-
-using Base::BinaryReader;
-using Base::BinaryWriter;
+template struct Stored::Form<Models::PlayerRecap>;
+template struct Stored::Form<Models::SaloonOffer>;
+template struct Stored::Form<Models::CampaignLandAuctionOffer>;
 
 const Models::PlayerRecap* Models::OccasionRecap::GetPlayerRecapByUserID(int userID) const {
     const auto found = std::ranges::find(PlayerRecaps, userID, &PlayerRecap::UserID);
     return found == PlayerRecaps.end() ? nullptr : &*found;
 }
 
-void Write(BinaryWriter& writer, const Models::OccasionRecap& recap) { Stored::Put(writer, recap); }
-void Write(BinaryWriter& writer, const Models::PlayerRecap& recap) { Stored::Put(writer, recap); }
-void Write(BinaryWriter& writer, const Models::SaloonOffer& offer) { Stored::Put(writer, offer); }
-void Write(BinaryWriter& writer, const Models::CampaignLandAuctionOffer& offer) { Stored::Put(writer, offer); }
-
-Models::OccasionRecap ReadOccasionRecapModel(BinaryReader& reader) {
-    return Stored::Read<Models::OccasionRecap>(reader);
-}
-Models::PlayerRecap ReadPlayerRecapModel(BinaryReader& reader, int version) {
-    return Stored::Read<Models::PlayerRecap>(reader, version);
-}
-Models::SaloonOffer ReadSaloonOfferModel(BinaryReader& reader) { return Stored::Read<Models::SaloonOffer>(reader); }
-Models::CampaignLandAuctionOffer ReadCampaignLandAuctionOfferModel(BinaryReader& reader) {
-    return Stored::Read<Models::CampaignLandAuctionOffer>(reader);
-}
-
-}  // namespace Gushmere::Multiplayer
+}  // namespace Gushmere

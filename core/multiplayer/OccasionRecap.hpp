@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "base/Binary.hpp"
 #include "base/Fields.hpp"
 #include "core/records/Addition.hpp"
+#include "core/records/Stored.hpp"
 
 namespace Gushmere::Campaign {
 struct SaloonOffer;
@@ -88,16 +88,21 @@ struct OccasionRecap {
 
 }  // namespace Gushmere::Multiplayer::Models
 
+namespace Gushmere {
+
+extern template struct Stored::Form<Multiplayer::Models::OccasionRecap>;
+extern template struct Stored::Form<Multiplayer::Models::PlayerRecap>;
+extern template struct Stored::Form<Multiplayer::Models::SaloonOffer>;
+extern template struct Stored::Form<Multiplayer::Models::CampaignLandAuctionOffer>;
+
+}  // namespace Gushmere
+
+// The game itself only reads whole recaps; the other readers are there for tools.
 namespace Gushmere::Multiplayer {
 
-void Write(Base::BinaryWriter& writer, const Models::OccasionRecap& recap);
-void Write(Base::BinaryWriter& writer, const Models::PlayerRecap& recap);
-void Write(Base::BinaryWriter& writer, const Models::SaloonOffer& offer);
-void Write(Base::BinaryWriter& writer, const Models::CampaignLandAuctionOffer& offer);
-
-Models::OccasionRecap ReadOccasionRecapModel(Base::BinaryReader& reader);
-Models::PlayerRecap ReadPlayerRecapModel(Base::BinaryReader& reader, int version);
-Models::SaloonOffer ReadSaloonOfferModel(Base::BinaryReader& reader);
-Models::CampaignLandAuctionOffer ReadCampaignLandAuctionOfferModel(Base::BinaryReader& reader);
+inline constexpr Stored::Reader<Models::OccasionRecap> ReadOccasionRecapModel;
+inline constexpr Stored::Reader<Models::PlayerRecap> ReadPlayerRecapModel;  // needs the version of the whole recap
+inline constexpr Stored::Reader<Models::SaloonOffer> ReadSaloonOfferModel;
+inline constexpr Stored::Reader<Models::CampaignLandAuctionOffer> ReadCampaignLandAuctionOfferModel;
 
 }  // namespace Gushmere::Multiplayer

@@ -23,13 +23,15 @@
 //           field(4, estate.WaterSupply);
 //       }
 //   };
-//   Stored::Put(writer, estate);
-//   auto estate = Stored::Read<Estate>(reader, version);      // the version of the surrounding record
+//   Write(writer, estate);
+//   inline constexpr Stored::Reader<Estate> ReadEstate;
+//   const Estate estate = ReadEstate(reader, version);        // the version of the surrounding record
 //
 // A layout with `Newest` and `Name` has a version number of its own, stored before its fields, and one with `Magic`
 // begins with that word. Lists are stored as their count and their items. Optional values begin with a flag.
 //
-// A file that stores a record whose layout is defined elsewhere declares the instantiation as extern:
+// A layout is usually defined in a .cpp file, which also contains `template struct Stored::Form<Estate>;`. The header
+// declares this instantiation, so that other files can use it:
 //
 //   extern template struct Stored::Form<Estate>;
 namespace Gushmere::Stored {
@@ -93,6 +95,10 @@ T Read(BinaryReader& reader, int version = NewestVersion) {
     Form<T>::Get(reader, value, version);
     return value;
 }
+template <class T>
+struct Reader {
+    T operator()(BinaryReader& reader, int version = NewestVersion) const { return Read<T>(reader, version); }
+};
 
 #define GUSHMERE_STORED_AS(Type, Method)                                                        \
     template <>                                                                                 \
@@ -266,3 +272,12 @@ struct Form<StoredEnum<Number, Last, Enum>> {
 };
 
 }  // namespace Gushmere::Stored
+
+namespace Gushmere {
+
+template <class T>
+void Write(Base::BinaryWriter& writer, const T& value) {
+    Stored::Put(writer, value);
+}
+
+}  // namespace Gushmere

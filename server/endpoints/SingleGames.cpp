@@ -169,22 +169,7 @@ Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
         call.Db.Find<MatchSeat>("WHERE ID = ? AND MatchID = ? AND Played = 1", call.Number("playerid"), match.ID);
     if (!seat || (!own.Played && !match.Completed)) throw Refusal(404);
     if (seat->ID != own.ID && !match.Completed) throw Refusal("singlegame_still_played");
-    const auto level = GetLevel(call, match);
-    Models::GetChallengeReplay replay;
-    replay.ReplayCommandsBase64 = ReadRecording(call, match.ID, seat->ID, 0);
-    Models::GetChallengeLevelInput& input = replay.LevelInput;
-    input.Seed = level.Seed;
-    input.Province = level.Province;
-    input.Campaign = level.Campaign;
-    input.OilSupply = level.OilSupply;
-    input.GasSupply = level.GasSupply;
-    input.RockAmount = level.RockAmount;
-    input.LavaAmount = level.LavaAmount;
-    input.StartingMoney = level.StartingMoney;
-    input.Upgrades = level.Upgrades;
-    input.LevelConfig = level.LevelConfig;
-    input.ReplayVersion = level.ReplayVersion;
-    return replay;
+    return {ReadRecording(call, match.ID, seat->ID, 0), FromJson<Models::GetChallengeLevelInput>(match.Level)};
 }
 
 }  // namespace Gushmere::Server

@@ -22,8 +22,8 @@ struct GameSummary {
 };
 GameSummary ReadSummary(const Game& game);
 
-// A campaign loaded for a request. The constructor refuses users who don't play in the campaign, and games that run on
-// another server.
+// A campaign loaded for a request. ReadCampaign and LockCampaign refuse users who don't play in the campaign, and games
+// that run on another server.
 struct OpenCampaign {
     Game Row;
     MpCampaign Campaign;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 #include "server/games/Matches.hpp"
 
@@ -16,15 +15,8 @@ int64_t DayOf(DateTime time) { return time.Ticks / Day; }
 int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // day 0, the first day of year 1, is a Monday
 
 std::string DrawChallengeLevel(Call& call, const Area& area) {
-    const Models::SingleGameLevelInfo rules = Server::DescribeLevel(call, area);
-    Models::GetChallengeLevelInput level;
-    level.Seed = rules.Seed;
-    level.Province = area.provinceName;
-    level.Campaign = area.campaignConfig;
-    level.Upgrades = rules.Upgrades;
-    level.LevelConfig = rules.LevelConfig;
-    level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    level.StartingMoney = area.startingMoney;
+    // The records of single games and challenges have the same names for the same values.
+    auto level = FromJson<Models::GetChallengeLevelInput>(ToJson(DescribeLevel(call, area)));
     level.Dynamites = area.startingDynamite;
     level.DeepMode = area.IsDeepMode;
     if (area.IsDeepMode) {

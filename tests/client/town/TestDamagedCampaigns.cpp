@@ -1,7 +1,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
-#include "client/campaign/ShownCampaigns.hpp"
+#include "client/campaign/SupportedCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/level/PlayableRules.hpp"

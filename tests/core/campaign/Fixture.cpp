@@ -27,12 +27,8 @@ nlohmann::json ReadCampaignData(const std::string& name) {
 }
 
 Campaign::Campaign TestCampaign(const std::string& name) {
-    const bool rich = name.starts_with("rich_");
-    Campaign::Campaign campaign = Campaign::LoadCampaign(rich ? name.substr(5) : name, [](const std::string& path) {
-        return ReadRuleText(path.substr(std::string_view("Configs/").size()));
-    });
-    if (rich) campaign.TenantStartingMoney = 60000;
-    return campaign;
+    return Campaign::LoadCampaign(
+        name, [](const std::string& path) { return ReadRuleText(path.substr(std::string_view("Configs/").size())); });
 }
 
 LevelConfig RecordedRules(const std::string& name) {

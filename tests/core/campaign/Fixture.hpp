@@ -9,8 +9,7 @@ namespace Gushmere::Testing {
 std::string ReadRuleText(const std::string& path);         // reads a file below tests/core/campaign/rules
 nlohmann::json ReadCampaignData(const std::string& name);  // reads a gzipped JSON file of tests/core/campaign
 
-// Returns a definition for tests: "classic", "multiplayer" or "underground". With the prefix "rich_", all tenants start
-// with more money.
+// Returns a definition for tests: "classic", "multiplayer" or "underground".
 Campaign::Campaign TestCampaign(const std::string& name);
 
 // Returns the rules of the recorded levels "classic" or "deep".

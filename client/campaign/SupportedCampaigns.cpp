@@ -1,4 +1,4 @@
-#include "client/campaign/ShownCampaigns.hpp"
+#include "client/campaign/SupportedCampaigns.hpp"
 
 #include <string>
 #include <vector>
