@@ -96,7 +96,8 @@ DEFINITIONS = dict(
 )
 # Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
 # is outbid for land; from the first share auction on, how many campaigns the player wins.
-LUCK = {1: 0.56, 3: 0.72, 7: 0.77, 8: 0.65, 14: 0.57, 20: 0.54, 30: 0.43}
+LUCK = {1: 0.63, 2: 0.85, 3: 0.61, 4: 0.73, 7: 0.77, 8: 0.65, 10: 0.68, 12: 0.58, 14: 0.57, 18: 0.55, 19: 0.7, 20: 1.45, 21: 0.42,
+        22: 0.4, 23: 0.46, 30: 0.37}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
     vantrel_expert=model(luck(30, LUCK, 1.28)),
