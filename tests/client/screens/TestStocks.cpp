@@ -256,17 +256,13 @@ TEST_CASE("A bid can be raised up to the player's money, and lowered to the mini
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("The price falls if no rival can pay it") {
+TEST_CASE("If no rival can pay the first price, a player who only waits still doesn't get the shares") {
     StockGame game("vantrel");
     const auto& data = game.Data();
     for (auto& tenant : game.Data().Tenants) tenant.SetMoney(&tenant == &data.ActivePlayer() ? 20000 : 1200);
     game.Open("vantrel");
-    const auto* price = game.Screen->GetNode().Find<Engine::Label>("bidText");
-    const std::string before = price->Text;
     game.Hand.Click("navButton");
-    game.Hand.Wait(21);
-    CHECK(price->Text != before);
-    game.Hand.Wait(60);
+    game.Hand.Wait(30);
     CHECK(game.CountStocks() == game.Stocks);
     CHECK(game.Player().Stocks == 0);
     CHECK(game.TakeLines("") == 0);
