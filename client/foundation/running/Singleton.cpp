@@ -13,15 +13,11 @@ namespace Gushmere::Client {
 namespace {
 
 Engine::App* running = nullptr;
-std::unordered_set<std::type_index> created;  // the services that the running app has
 
 // Resets `running` when the app ends. An object of this type is the app's first member, and therefore destroyed last.
 struct RunningApp {
     explicit RunningApp(Engine::App& app) { running = &app; }
-    ~RunningApp() {
-        running = nullptr;
-        created.clear();
-    }
+    ~RunningApp() { running = nullptr; }
 };
 
 }  // namespace
@@ -49,6 +45,7 @@ Engine::App& GetRunningApp() {
 Engine::App* Detail::AppForSingleton(const std::type_info& type) {
     constexpr Base::Log log("Singleton");
     if (running && !running->Members.IsEnding()) {
+        static std::unordered_set<std::type_index> created;
         if (created.insert(type).second)
             log.Info("[Singleton] An instance of {0} is needed in the scene, so '(singleton) {0}' was created",
                      FullName(type));

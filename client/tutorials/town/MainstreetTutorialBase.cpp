@@ -123,6 +123,9 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
         if (house) house->ShowName(true);
     };
     if (house && TownState::Now()->IsNew(message.Who)) house->ShowName(false);
+    // In some towns several houses open at once. Only one of their keepers can speak last.
+    const bool isOneLast =
+        GetStreet().guyManager->ContainsDialog([](const GuyDialog& waiting) { return waiting.AlwaysLast; });
     MainStreet::Message told{.Building = message.Who,
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
@@ -130,7 +133,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                                      present();  // shows the building's name, even if the message was never opened
                                      then();
                                  },
-                             .AlwaysLast = message.AlwaysLast,
+                             .AlwaysLast = message.AlwaysLast && !isOneLast,
                              .OnOpen = present,
                              .Invites = invites,
                              .IsIntroduction = message.IsIntroduction};
