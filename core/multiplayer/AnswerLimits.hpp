@@ -21,9 +21,9 @@ inline constexpr AnswerLimits LimitsOf{};
 
 // Lists of games. A host can allow more games than usual.
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::ActiveCampaign>>{20'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::ActiveCampaign>>{50'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<std::vector<Models::SingleGameInfo>>{20'000};
+inline constexpr AnswerLimits LimitsOf<std::vector<Models::SingleGameInfo>>{50'000};
 template <>
 inline constexpr AnswerLimits LimitsOf<Models::RoomInvitesResponse>{20'000};
 

@@ -106,7 +106,7 @@ private:
             for (int i = 0; i < 9'000; ++i) content.push_back({{id, ++copies}});
         } else if (path.starts_with("/matchmaking/games") && !content.empty()) {
             const Json known = content[0];
-            for (int i = 1; i < (isWasteful ? 200 : Games); ++i) {
+            for (int i = 1; i < (isWasteful ? 150 : Games); ++i) {
                 content.push_back(known);
                 content.back()["ID"] = i * FirstCopy + known["ID"].get<int>();
                 if (!isWasteful) continue;
@@ -116,7 +116,7 @@ private:
         } else if (path.starts_with("/campaigns?") && isWasteful && honest.Status == 200) {
             auto& rules = content["CampaignDefinition"].get_ref<std::string&>();
             rules.resize(200 << 10, ' ');
-        } else if (isCampaign && parts.length(4) > 0) {
+        } else if (isCampaign && parts.length(4) > 0 && honest.Status == 200) {
             for (Json& player : content["PlayerStatuses"]) {
                 for (const char* year : {"PlayerOccasion", "LatestStockOccasion", "LatestLandOccasion"})
                     player[year] = isWasteful ? 900 : Years;
