@@ -8,6 +8,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -98,29 +99,27 @@ struct Verdict {
 // save, with a result that differs from the server's. Doesn't wait for a disk that can't be written. Fails if the
 // result must be sent again.
 Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingResults::Result& result) {
-    Engine::Promise<Verdict> verdict;
-    PromiseTimer::Instance()
-        ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting(); })
-        .Then(NoOwner,
-              [game, result, player = Server().GetPlayer()] {
-                  if (player != Server().GetPlayer()) throw std::runtime_error("The player has logged out.");
-                  return Post(game, result);
-              })
-        .Then(NoOwner, [verdict]() mutable { verdict.Resolve(Verdict{.IsBooked = true}); })
-        .Catch(NoOwner, [verdict, game](const std::exception& error) mutable {
-            if (IsFinal(error)) return verdict.Resolve(Verdict{.Reason = ExplainRefusal(error)});
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            const std::exception_ptr failure = std::current_exception();
-            if (!refusal || refusal->Response.Status != 404 || game.Kind == WaitingResults::Kind::Challenge)
-                return verdict.Reject(failure);
-            IsInGame(game)
-                .Then(NoOwner,
-                      [verdict, failure](bool isInGame) mutable {
-                          isInGame ? verdict.Reject(failure) : verdict.Resolve(Verdict{.HasLeft = true});
-                      })
-                .Catch(NoOwner, [verdict, failure](const std::exception&) mutable { verdict.Reject(failure); });
-        });
-    return verdict;
+    const auto sent = PromiseTimer::Instance()
+                          ->WaitWhile(NoOwner, [](const auto&) { return Saves().IsWriting(); })
+                          .Then(NoOwner,
+                                [game, result, player = Server().GetPlayer()] {
+                                    if (player != Server().GetPlayer())
+                                        throw std::runtime_error("The player has logged out.");
+                                    return Post(game, result);
+                                })
+                          .Then(NoOwner, [] { return Verdict{.IsBooked = true}; });
+    return Recover(sent, NoOwner, [game](const std::exception& error) {
+        if (IsFinal(error)) return Engine::Promise<Verdict>::Resolved({.Reason = ExplainRefusal(error)});
+        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+        if (!refusal || refusal->Response.Status != 404 || game.Kind == WaitingResults::Kind::Challenge) throw;
+        // As long as the list of games can't be loaded, the player counts as taking part.
+        const auto assume = [](const std::exception&) { return Engine::Promise<bool>::Resolved(true); };
+        const auto decide = [failure = std::current_exception()](bool isInGame) {
+            if (isInGame) std::rethrow_exception(failure);
+            return Verdict{.HasLeft = true};
+        };
+        return Recover(IsInGame(game), NoOwner, assume).Then(NoOwner, decide);
+    });
 }
 
 // Tells the player why the server has refused a year's result. If the server still waits for that year, the player can
@@ -203,32 +202,26 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     Attempt& attempt = attempts[place];
     ++attempt.Number;
     attempt.Server = game.Server;
-    Engine::Promise<bool> answer;
-    attempt.Answer = answer;
-    Submit(game, result)
-        .Then(NoOwner,
-              [=, this](const Verdict& verdict) {
-                  attempts.erase(place);
-                  levels.erase(place);
-                  // If the player has logged out, their files aren't changed, and the result is sent again after the
-                  // next login.
-                  if (place != GetPlace(game)) return verdict.IsBooked;
-                  Remove(game, result, verdict.IsBooked);
-                  Settled.Raise(*this, game);
-                  if (!verdict.IsBooked) ReportRefusal(game, result, verdict);
-                  return verdict.IsBooked;
-              })
-        .Then(NoOwner, [=](bool isBooked) mutable { answer.Resolve(isBooked); })
-        .Catch(NoOwner, [=, this](const std::exception& error) mutable {
-            if (place != GetPlace(game)) {  // the player has logged out
-                attempts.erase(place);
-                return answer.Resolve(false);
-            }
-            ResultLog.Warn("A result waits for its server: {}", error.what());
-            if (attempts.contains(place)) TryLater(place, game, result);
-            answer.Reject(std::current_exception());
-        });
-    return answer;
+    const auto settled = Submit(game, result).Then(NoOwner, [=, this](const Verdict& verdict) {
+        attempts.erase(place);
+        levels.erase(place);
+        // If the player has logged out, their files aren't changed, and the result is sent again after the next login.
+        if (place != GetPlace(game)) return verdict.IsBooked;
+        Remove(game, result, verdict.IsBooked);
+        Settled.Raise(*this, game);
+        if (!verdict.IsBooked) ReportRefusal(game, result, verdict);
+        return verdict.IsBooked;
+    });
+    attempt.Answer = Recover(settled, NoOwner, [=, this](const std::exception& error) {
+        if (place != GetPlace(game)) {  // the player has logged out
+            attempts.erase(place);
+            return Engine::Promise<bool>::Resolved(false);
+        }
+        ResultLog.Warn("A result waits for its server: {}", error.what());
+        if (attempts.contains(place)) TryLater(place, game, result);
+        throw;
+    });
+    return attempt.Answer;
 }
 
 // Schedules the next attempt to send a result. The delay grows with each failure. Results are only sent while a menu is

@@ -27,28 +27,23 @@ MpCampaignRequestClientWrapper::Game MpCampaignRequestClientWrapper::OpenGame(st
             question};
 }
 
-void MpCampaignRequestClientWrapper::HandleException(const std::exception& error, const Game& game, int retries,
-                                                     std::function<void(const std::string& server)> tryAgain,
-                                                     std::function<void(std::exception_ptr)> giveUp) {
-    const auto fail = [giveUp, game](const std::exception& failure) {
+Engine::Promise<std::string> MpCampaignRequestClientWrapper::FindNewServer(const std::exception& error,
+                                                                           const Game& game, int retries) {
+    const auto fail = [game](const std::exception& failure) -> Engine::Promise<std::string> {
         const auto* request = dynamic_cast<const Engine::HttpError*>(&failure);
-        giveUp(request ? std::make_exception_ptr(CampaignRequestError(*request, game.ID, game.Question))
-                       : std::current_exception());
+        if (request) throw CampaignRequestError(*request, game.ID, game.Question);
+        throw;
     };
     const auto* refused = dynamic_cast<const Engine::HttpError*>(&error);
     if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(error);
     Base::Log("MpCampaignRequestClientWrapper")
         .Info("Got migration response, retrying request in {{RETRY_DELAY}} seconds");
-    PromiseTimer::Instance()
-        ->WaitFor(RETRY_DELAY)
-        .Then(Engine::NoOwner,
-              [game] {
-                  const bool isSame = game.Player == MultiplayerManager::Instance()->GetPlayer();
-                  if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
-                  return MultiplayerCampaign::Instance()->FindServer(game.ID);
-              })
-        .Then(Engine::NoOwner, tryAgain)
-        .Catch(Engine::NoOwner, fail);
+    const auto found = PromiseTimer::Instance()->WaitFor(RETRY_DELAY).Then(Engine::NoOwner, [game] {
+        const bool isSame = game.Player == MultiplayerManager::Instance()->GetPlayer();
+        if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
+        return MultiplayerCampaign::Instance()->FindServer(game.ID);
+    });
+    return Recover(found, Engine::NoOwner, fail);
 }
 
 }  // namespace Gushmere::Client

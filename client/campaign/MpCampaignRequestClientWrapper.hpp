@@ -2,6 +2,7 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/net/Http.hpp"
@@ -62,9 +63,7 @@ public:
             how.Server = server;
             return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);
         };
-        Engine::Promise<Result> result;
-        Try<Result>(ask, result, game, MAX_RETRIES);
-        return result;
+        return Try<Result>(ask, game, MAX_RETRIES);
     }
 
 private:
@@ -72,35 +71,17 @@ private:
     using Question = std::function<Engine::Promise<Result>(const std::string& server)>;
 
     template <class Result>
-    static void Try(const Question<Result>& ask, Engine::Promise<Result> result, const Game& game, int retries) {
-        const auto tryAgain = [ask, result, game, retries](const std::string& server) {
-            Try<Result>(ask, result, {game.ID, server, game.Question, game.Player}, retries - 1);
-        };
-        const auto giveUp = [result](std::exception_ptr failure) mutable { result.Reject(failure); };
-        const auto sent = ask(game.Server);
-        const auto passOn = [sent, result, game, retries, tryAgain, giveUp]() mutable {
-            try {
-                ForwardAnswer(result, sent);
-            } catch (const std::exception& error) {
-                HandleException(error, game, retries, tryAgain, giveUp);
-            }
-        };
-        sent.Finally(Engine::NoOwner, passOn).Catch(Engine::NoOwner, [](const std::exception&) {});
+    static Engine::Promise<Result> Try(const Question<Result>& ask, const Game& game, int retries) {
+        return Recover(ask(game.Server), Engine::NoOwner, [ask, game, retries](const std::exception& error) {
+            return FindNewServer(error, game, retries).Then(Engine::NoOwner, [=](const std::string& server) {
+                return Try<Result>(ask, {game.ID, server, game.Question, game.Player}, retries - 1);
+            });
+        });
     }
-    // Passes the answer on to `result`. Throws if the request has failed.
-    template <class Result>
-    static void ForwardAnswer(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
-        if constexpr (std::is_void_v<Result>) {
-            answer.Take();
-            result.Resolve();
-        } else {
-            result.Resolve(answer.Take());
-        }
-    }
+
+    // Returns the server to which the game has moved. Fails if the request has failed for another reason, or too often.
     // Handles the current exception, so it must be called within a catch block.
-    static void HandleException(const std::exception& error, const Game& game, int retries,
-                                std::function<void(const std::string& server)> tryAgain,
-                                std::function<void(std::exception_ptr)> giveUp);
+    static Engine::Promise<std::string> FindNewServer(const std::exception& error, const Game& game, int retries);
 };
 
 }  // namespace Gushmere::Client

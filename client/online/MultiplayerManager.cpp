@@ -12,6 +12,7 @@
 #include "base/Binary.hpp"
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
@@ -61,17 +62,6 @@ void RecordServer(const std::string& address, const std::string& former, const s
     const std::string home = HomeOf + key;
     if (former.empty() || former == key || preferences.Has(home)) return;
     preferences.SetString(home, address + "-" + Base::Sha256(key).substr(0, 8));
-}
-
-const char* NameOf(Multiplayer::Verb verb) {
-    switch (verb) {
-        case Multiplayer::Verb::Post:
-            return "POST";
-        case Multiplayer::Verb::Patch:
-            return "PATCH";
-        default:
-            return "GET";
-    }
 }
 
 // Numbers all requests that change something. The server recognises repeated requests by their numbers, so they can
@@ -144,10 +134,11 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     }
     Engine::HttpRequest request;
     if (met != identities.end()) request.ServerKey = met->second.Pin;
-    request.Method = NameOf(question.Method);
+    using Multiplayer::Verb;
+    request.Method = question.Method == Verb::Post ? "POST" : question.Method == Verb::Patch ? "PATCH" : "GET";
     request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
     request.Body = std::move(body);
-    if (question.Method != Multiplayer::Verb::Get) {
+    if (question.Method != Verb::Get) {
         request.IsSafeToRepeat = true;
         auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
         request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
@@ -200,33 +191,22 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const En
         signedRequest.Headers.emplace_back("Authorization", "bearer " + Session.Token);
         return GetRunningApp().Http.Send(std::move(signedRequest));
     };
-    const auto sent = send();
-    if (!LoggedIn()) return sent;
-    Engine::Promise<Engine::HttpResponse> result;
-    const auto succeed = [result](const Engine::HttpResponse& answer) mutable { result.Resolve(answer); };
-    sent.Then(Engine::NoOwner, succeed)
-        .Catch(Engine::NoOwner, [=, this, token = Session.Token,
-                                 player = GetPlayer()](const std::exception& error) mutable {
-            const std::exception_ptr failure = std::current_exception();
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (!refusal || refusal->Response.Status != 401) return result.Reject(failure);
-            ServerLog.Info("Session token no longer valid. Refreshing session.");
-            // A renewal may never end, because the publisher can ask the player.
-            constexpr float LongestRenewal = 20;
-            const Engine::Promise<> renewing = token == Session.Token ? RenewSession() : Engine::Promise<>::Resolved();
-            PromiseTimer::Instance()
-                ->WaitAtMost(LongestRenewal, renewing)
-                .Then(Engine::NoOwner,
-                      [=, this] {
-                          const bool isRenewed = LoggedIn() && token != Session.Token && player == GetPlayer();
-                          if (!isRenewed) std::rethrow_exception(failure);
-                          return send();
-                      })
-                .Then(Engine::NoOwner, succeed)
-                .Catch(Engine::NoOwner,
-                       [result](const std::exception&) mutable { result.Reject(std::current_exception()); });
-        });
-    return result;
+    if (!LoggedIn()) return send();
+    const auto renew = [=, this, token = Session.Token, player = GetPlayer()](const std::exception& error) {
+        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+        if (!refusal || refusal->Response.Status != 401) throw;
+        ServerLog.Info("Session token no longer valid. Refreshing session.");
+        // A renewal may never end, because the publisher can ask the player.
+        constexpr float LongestRenewal = 20;
+        const Engine::Promise<> renewing = token == Session.Token ? RenewSession() : Engine::Promise<>::Resolved();
+        const auto sendAgain = [=, this, failure = std::current_exception()] {
+            const bool isRenewed = LoggedIn() && token != Session.Token && player == GetPlayer();
+            if (!isRenewed) std::rethrow_exception(failure);
+            return send();
+        };
+        return PromiseTimer::Instance()->WaitAtMost(LongestRenewal, renewing).Then(Engine::NoOwner, sendAgain);
+    };
+    return Recover(send(), Engine::NoOwner, renew);
 }
 
 void MultiplayerManager::Trust(const std::string& address) {

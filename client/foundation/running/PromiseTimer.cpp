@@ -18,7 +18,8 @@ Engine::Promise<> PromiseTimer::WaitAtMost(float seconds, const Engine::Promise<
 }
 
 Engine::Promise<> PromiseTimer::WaitUntil(Engine::PromiseOwner owner, Predicate predicate) {
-    return waiting.emplace_back(PredicateWait{std::move(owner), std::move(predicate), {}, {}}).Pending;
+    PredicateWait wait{std::move(owner), std::move(predicate), {}, {}};
+    return waiting.emplace_back(std::make_shared<PredicateWait>(std::move(wait)))->Pending;
 }
 
 Engine::Promise<> PromiseTimer::WaitWhile(Engine::PromiseOwner owner, Predicate predicate) {
@@ -27,50 +28,28 @@ Engine::Promise<> PromiseTimer::WaitWhile(Engine::PromiseOwner owner, Predicate 
 }
 
 bool PromiseTimer::Cancel(const Engine::Promise<>& promise) {
-    const auto found =
-        std::find_if(waiting.begin(), waiting.end(), [&](const auto& w) { return w.Pending == promise; });
+    const auto found = std::ranges::find(waiting, promise, &PredicateWait::Pending);
     if (found == waiting.end()) return false;
-    Engine::Promise<> cancelled = found->Pending;
+    const auto cancelled = *found;
     waiting.erase(found);
-    cancelled.Reject(Cancelled());
+    cancelled->Pending.Reject(Cancelled());
     return true;
 }
 
-// Settles the promises of all waits that have ended. Their callbacks may start and cancel other waits, so the list is
-// never changed while one of its entries is in use.
+// Settles the promises of all waits that have ended. Goes through a copy of the list, because their callbacks may start
+// and cancel other waits.
 void PromiseTimer::Update(float seconds) {
-    std::vector<Engine::Promise<>> looked;
-    for (const PredicateWait& wait : waiting) looked.push_back(wait.Pending);
-    for (Engine::Promise<>& pending : looked) {
-        const auto find = [&] {
-            return std::find_if(waiting.begin(), waiting.end(), [&](const auto& w) { return w.Pending == pending; });
-        };
-        const auto found = find();
-        if (found == waiting.end()) continue;  // cancelled in the meantime
-        PredicateWait wait = *found;
-        wait.Time.elapsedTime += seconds;
-        wait.Time.deltaTime = seconds;
-        ++wait.Time.elapsedUpdates;
-        bool isOver = !wait.Owner.IsAlive();
+    for (const auto& wait : std::vector(waiting)) {
+        if (wait->Pending.IsSettled()) continue;  // cancelled in the meantime
+        wait->Time = {wait->Time.elapsedTime + seconds, seconds, wait->Time.elapsedUpdates + 1};
         std::exception_ptr failure;
         try {
-            isOver = isOver || wait.Test(wait.Time);
+            if (wait->Owner.IsAlive() && !wait->Test(wait->Time)) continue;
         } catch (...) {
             failure = std::current_exception();
         }
-        const auto now = find();
-        if (now == waiting.end()) continue;
-        if (!isOver && !failure) {
-            now->Time = wait.Time;
-            continue;
-        }
-        waiting.erase(now);
-        if (!wait.Owner.IsAlive()) continue;
-        if (failure) {
-            pending.Reject(failure);
-        } else {
-            pending.Resolve();
-        }
+        if (std::erase(waiting, wait) == 0 || !wait->Owner.IsAlive()) continue;
+        failure ? wait->Pending.Reject(failure) : wait->Pending.Resolve();
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
@@ -43,7 +44,7 @@ private:
         TimeData Time;
     };
     void Update(float seconds);
-    std::vector<PredicateWait> waiting;
+    std::vector<std::shared_ptr<PredicateWait>> waiting;
     Base::Subscription updating;
 };
 

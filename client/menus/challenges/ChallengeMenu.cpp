@@ -132,20 +132,18 @@ void ChallengeMenu::UpdateHighscores() {
 // Requests the player's own score. The result contains no score if the player hasn't played yet.
 Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::RequestOwnScore(const Models::GetChallengeInfo& info) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    Engine::Promise<Standing> result;
-    server
-        .Ask(Endpoints::GetChallengeScore,
-             {{"userid", NumberText(server.Session.UserID)}, {"challengeid", NumberText(info.ChallengeID)}}, {},
-             WithoutSpinner)
-        .Then(this,
-              [result, info](const Models::GetChallengeScore& score) mutable {
-                  result.Resolve(Standing{info, score});
-              })
-        .Catch(this, ContinueOnNotFound([result, info]() mutable {
-                   result.Resolve(Standing{info, {}});
-               }))
-        .Catch(this, [result](const std::exception&) mutable { result.Reject(std::current_exception()); });
-    return result;
+    const auto found =
+        server
+            .Ask(Endpoints::GetChallengeScore,
+                 {{"userid", NumberText(server.Session.UserID)}, {"challengeid", NumberText(info.ChallengeID)}}, {},
+                 WithoutSpinner)
+            .Then(this, [info](const Models::GetChallengeScore& score) {
+                return Standing{info, score};
+            });
+    return Recover(found, this, [info](const std::exception& error) {
+        ContinueOnNotFound()(error);
+        return Engine::Promise<Standing>::Resolved({info, {}});
+    });
 }
 
 void ChallengeMenu::UpdateDisplay(const Standing& standing) {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -138,11 +139,7 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
     const int known = static_cast<int>(availableChallenges.size());
     const int limit = std::clamp(wanted - known, ChallengesAtOnce, MostAtOnce);
     requestActive = true;
-    const auto ifOpen = [this, opening = openings](auto act) {
-        return [this, opening, act](const auto&... given) {
-            if (opening == openings) act(given...);
-        };
-    };
+    const auto ifOpen = IfUnchanged(openings);
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetChallenges, {{"offset", std::to_string(known)}, {"limit", std::to_string(limit)}})
         .Finally(this, ifOpen([this] { requestActive = false; }))
@@ -216,9 +213,8 @@ void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     page = std::max(wantedPage, OwnPage);
     loadingOverlay->SetActive(true);
     ShowRanks();
-    PromiseTimer::Instance()->WaitFor(LoadingTime).Then(this, [this, visit = ++visits] {
-        if (visit == visits) RequestScores(visit);
-    });
+    ++visits;
+    PromiseTimer::Instance()->WaitFor(LoadingTime).Then(this, IfUnchanged(visits)([this] { RequestScores(); }));
 }
 
 void WeeklyHighscoreMenu::Reload() {
@@ -227,12 +223,8 @@ void WeeklyHighscoreMenu::Reload() {
     TurnPage(std::max(page, 0));
 }
 
-void WeeklyHighscoreMenu::RequestScores(int visit) {
-    const auto ifShown = [this, visit](auto act) {
-        return [this, visit, act](const auto&... given) {
-            if (visit == visits) act(given...);
-        };
-    };
+void WeeklyHighscoreMenu::RequestScores() {
+    const auto ifShown = IfUnchanged(visits);
     if (totalAmountOfEntries == -1) {
         RequestRowCount()
             .Then(this, ifShown([this](const Models::RowCount& rows) {

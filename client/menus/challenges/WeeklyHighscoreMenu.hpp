@@ -55,7 +55,7 @@ private:
     void TurnPage(int wantedPage);
     void Reload();  // loads the page again; must be called when the scores may have changed
 
-    void RequestScores(int visit);
+    void RequestScores();
     Engine::Promise<Page> RequestPage() const;
     Engine::Promise<Models::RowCount> RequestRowCount() const;
     void ShowRanks();

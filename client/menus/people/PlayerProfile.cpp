@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -22,11 +23,7 @@ void PlayerProfile::Created() { Listen(sendFriendRequestButton->Clicked, &Player
 template <class Request, class Answer, class Use>
 void PlayerProfile::Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                         const Multiplayer::Parameters& parameters, Use use) {
-    const auto ifShown = [this, visit = visits](auto act) {
-        return [this, visit, act](const auto&... given) {
-            if (visit == visits) act(given...);
-        };
-    };
+    const auto ifShown = IfUnchanged(visits);
     ++waiting;
     MultiplayerManager::Instance()
         ->Ask(endpoint, parameters)

@@ -6,6 +6,7 @@
 #include <iterator>
 #include <utility>
 
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/publisher/minigame/LogUtil.hpp"
 #include "client/publisher/minigame/LoginManager.hpp"
@@ -35,7 +36,7 @@ std::string GetStatusName(int status) {
 }
 
 // Logs the reason why a request has failed, and throws it as an exception.
-[[noreturn]] void Explain(const std::exception& error) {
+Engine::Promise<std::string> Explain(const std::exception& error) {
     std::string text = error.what();
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     const bool isLate = refusal && refusal->Response.Failure == Engine::HttpFailure::TimedOut;
@@ -61,13 +62,9 @@ Engine::Promise<std::string> Send(Engine::HttpRequest request) {
     LogUtil::LogDebug(HalvaneConstants::TAG, "请求地址：" + request.Url);
     request.Headers = GetHeaders();
     request.TimeoutSeconds = HttpHelper::TIMEOUT_SECONDS;
-    Engine::Promise<std::string> body;
-    const auto sent = GetRunningApp().Http.Send(std::move(request));
-    sent.Then(Engine::NoOwner, [body](const Engine::HttpResponse& answer) mutable { body.Resolve(answer.Body); })
-        .Catch(Engine::NoOwner, Explain)
-        .Catch(Engine::NoOwner,
-               [body](const std::exception& error) mutable { body.Reject(std::runtime_error(error.what())); });
-    return body;
+    const auto getBody = [](const Engine::HttpResponse& answer) { return answer.Body; };
+    return Recover(GetRunningApp().Http.Send(std::move(request)).Then(Engine::NoOwner, getBody), Engine::NoOwner,
+                   Explain);
 }
 
 }  // namespace
