@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
-#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
@@ -22,10 +22,11 @@ std::string GetSaveName(const std::string& campaign) {
 
 }  // namespace
 
-std::string GetLastPlayedCampaign() {
+const CampaignKind& GetLastPlayedCampaign() {
     const SavefileHelper& saves = *SavefileHelper::Instance();
-    const auto date = [&](const CampaignKind& kind) { return saves.CampaignSaveDate(kind.SaveName); };
-    return std::ranges::max_element(CampaignKinds, {}, date)->SaveName;
+    return *std::ranges::max_element(CampaignKinds, {}, [&](const CampaignKind& kind) {
+        return std::pair(kind.HasSave(), saves.CampaignSaveDate(kind.SaveName));
+    });
 }
 
 std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option) {
@@ -47,7 +48,7 @@ CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
 void PlayCampaign(const CampaignOptions& words) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     const SavefileHelper& saves = *SavefileHelper::Instance();
-    const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign() : GetSaveName(words.Campaign);
+    const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign().SaveName : GetSaveName(words.Campaign);
     if (words.StartsNew) {
         if (const auto former = saves.PeekCampaign(save)) saves.ArchiveAndAnnounce(save, *former);
     } else if (saves.CampaignSaveExists(save)) {

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "client/campaign/CampaignKind.hpp"
+
 namespace Gushmere::Client {
 
 // The command-line options for campaigns: --campaign NAME, --character NAME and --anew. The game continues the named
@@ -18,6 +20,7 @@ CampaignOptions ReadCampaignOptions(
 // Removes one option from `words` and returns its value, or nothing if the option is missing.
 std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignOptions& words);
-std::string GetLastPlayedCampaign();  // returns the save's name; the first campaign's if none was played
+// Returns the campaign that was played last. If there are no saves, returns the first campaign.
+const CampaignKind& GetLastPlayedCampaign();
 
 }  // namespace Gushmere::Client

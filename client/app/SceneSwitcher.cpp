@@ -3,7 +3,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/app/DrillfestReturn.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -86,9 +85,8 @@ void SceneSwitcher::LoadStartupScreen(bool showStartupSequence) {
 void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     MenuState = menuState;
     const GameType left = HandOver.Kind.Type;
-    GetRunningApp().Members.GetOrAdd<DrillfestReturn>().IsWanted =
-        left == GameType::Drillfest ||
-        (left == GameType::Campaign && CampaignManager::Instance()->DrillfestChallenge() != nullptr);
+    OpensDrillfest = left == GameType::Drillfest ||
+                     (left == GameType::Campaign && CampaignManager::Instance()->DrillfestChallenge() != nullptr);
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 

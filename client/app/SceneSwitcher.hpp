@@ -34,6 +34,7 @@ public:
     // --- Data for the menu
     Client::MenuState MenuState = Client::MenuState::START;
     int SingleGameRecapToDisplay = -1;  // the id of the match whose results the menu opens; -1 for none
+    bool OpensDrillfest = false;        // whether the player comes from a Drillfest challenge, whose list then opens
 
     // Whether levels show this name over a recording, for films of several players.
     bool ReplayReel = false;

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
-#include "client/app/DrillfestReturn.hpp"
+#include "client/app/CampaignOptions.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/app/WaitingResults.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -56,7 +55,8 @@ void MainMenu::Created() {
     Listen(quit->Clicked, &MainMenu::OpenExitDialog);
     Listen(mouseSettings->Clicked, [this] { OpenSettings("mouse"); });
     ShowWords();
-    ShowNews();
+    ShowNews(0);
+    Listen(multiplayerMenu->lobbyMenu->Refreshed, [this](auto&, int waiting) { ShowNews(waiting); });
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
     // Updates the buttons when another user logs in, because their texts depend on the user's saves.
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
@@ -75,7 +75,7 @@ void MainMenu::Start() {
     Social::RichPresence::GetProvider().SetStatusMainMenu();
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     RequestNews();
-    const bool isFromFest = std::exchange(GetApp().Members.GetOrAdd<DrillfestReturn>().IsWanted, false);
+    const bool isFromFest = std::exchange(SceneSwitcher::Instance()->OpensDrillfest, false);
     if (isFromFest && state == MenuState::START) drillfestMenu->GetNode().SetActive(true);
     if (state == MenuState::MULTIPLAYER) OpenOnline();
     if (state == MenuState::CHALLENGE) leaderboard->GetNode().SetActive(true);
@@ -115,11 +115,12 @@ bool MainMenu::AllMenusClosed() const {
 // Updates the texts of the buttons. The largest button is the most likely next step: continue a campaign, or for new
 // players begin the first one.
 void MainMenu::ShowWords() {
-    const CampaignKind* last = FindLastPlayed();
-    continueCampaign->GetNode().SetActive(last != nullptr);
-    newCampaign->GetNode().SetActive(last != nullptr);
-    firstCampaign->GetNode().SetActive(!last);
-    if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
+    const CampaignKind& last = GetLastPlayedCampaign();
+    const bool hasSave = last.HasSave();
+    continueCampaign->GetNode().SetActive(hasSave);
+    newCampaign->GetNode().SetActive(hasSave);
+    firstCampaign->GetNode().SetActive(!hasSave);
+    if (hasSave) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(last);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const bool isNewcomer = !saves.Progress().HasWonGushmere &&
                             !saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) &&
@@ -136,24 +137,10 @@ std::string MainMenu::DescribeSaves(const CampaignKind& last) {
     return Localization::GetString("menu_campaign_more", {"save", words, "count", std::to_string(count - 1)});
 }
 
-const CampaignKind* MainMenu::FindLastPlayed() {
-    const SavefileHelper& saves = *SavefileHelper::Instance();
-    const CampaignKind* last = nullptr;
-    DateTime date;
-    for (const CampaignKind& kind : CampaignKinds) {
-        if (!kind.HasSave()) continue;
-        const DateTime played = saves.CampaignSaveDate(kind.SaveName);
-        if (last && played.Ticks <= date.Ticks) continue;
-        last = &kind;
-        date = played;
-    }
-    return last;
-}
-
 void MainMenu::ContinueCampaign() {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     if (count > 1) return campaignMenu->OpenCampaignMenu(false);
-    if (const CampaignKind* last = FindLastPlayed()) CampaignMenu::LoadGame(*last);
+    if (count == 1) CampaignMenu::LoadGame(GetLastPlayedCampaign());
     ShowWords();  // updates the buttons, since the save may have been removed
 }
 
@@ -237,38 +224,14 @@ void MainMenu::ShowOnline(bool isShown) {
 
 void MainMenu::RequestNews() {
     newsRequestedAt = GetApp().GetWallTime();
-    MultiplayerManager& online = *MultiplayerManager::Instance();
-    if (!menu->IsActive() || !online.LoggedIn()) return;
-    const auto ask = [&](const auto& endpoint, auto& answer) {
-        return online.Ask(endpoint, {}, {}, {.ShowSpinner = false})
-            .Then(this,
-                  [this, &answer](const auto& given) {
-                      answer = given;
-                      ShowNews();
-                  })
-            // Errors are ignored here, because the list of games reports a lost connection.
-            .Catch(this, [](const std::exception&) {});
-    };
-    ask(Endpoints::GetRoomInvites, invites);
-    ask(Endpoints::GetActiveCampaigns, campaigns).Then(this, [this] {
-        rules.Fetch(this, campaigns, [this] { ShowNews(); });
-    });
-    ask(Endpoints::GetActiveSingleGames, singleGames);
+    if (menu->IsActive() && MultiplayerManager::Instance()->LoggedIn()) multiplayerMenu->lobbyMenu->Refresh();
 }
 
-void MainMenu::ShowNews() {
-    const LoginSession& session = MultiplayerManager::Instance()->Session;
-    games.UserID = session.UserID;
-    games.UserName = session.Username;
-    games.Now = DateTime::Now();
-    games.UnsentResults = WaitingResults::Instance()->SendListed(singleGames);
-    games.UnsentYears = WaitingResults::Instance()->SendListed(campaigns);
-    games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
-    games.Show(invites, rules.FilterKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
-    if (std::exchange(ready, games.NumReady) < games.NumReady) PlaySound(*this, "interface/message");
+void MainMenu::ShowNews(int waiting) {
+    if (menu->IsActive() && std::exchange(ready, waiting) < waiting) PlaySound(*this, "interface/message");
     Engine::Node& news = *online->GetNode().Find("news");
-    news.SetActive(games.NumReady > 0);
-    news.Find("newsCount")->Require<Engine::Label>().Text = std::to_string(games.NumReady);
+    news.SetActive(waiting > 0);
+    news.Find("newsCount")->Require<Engine::Label>().Text = std::to_string(waiting);
 }
 
 }  // namespace Gushmere::Client

@@ -43,7 +43,6 @@ private:
     bool IsMenuOpen() const;
     const Engine::Node* FindOpenMenu() const;  // returns the open sub-menu, or null
     void ShowWords();
-    static const CampaignKind* FindLastPlayed();  // returns the campaign that was played last; null if there is no save
     static std::string DescribeSaves(const CampaignKind& last);
     void ContinueCampaign();
     void OnClickSingleGame();
@@ -55,13 +54,8 @@ private:
     void OpenOnline();
     void ShowOnline(bool isShown);
     void RequestNews();
-    void ShowNews();
+    void ShowNews(int waiting);  // shows how many games are waiting for the player
 
-    LobbyGames games;
-    ListedRules rules;
-    Models::RoomInvitesResponse invites;
-    std::vector<Models::ActiveCampaign> campaigns;
-    std::vector<Models::SingleGameInfo> singleGames;
     double newsRequestedAt = 0;
     int ready = 0;  // the number of games that were waiting for the player at the last update
 };

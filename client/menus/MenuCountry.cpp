@@ -12,7 +12,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right))
 
     void Created() override {
-        std::string land = GetLastPlayedCampaign();
+        std::string land = GetLastPlayedCampaign().SaveName;
         if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
         left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
         right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");

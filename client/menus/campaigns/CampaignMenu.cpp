@@ -38,7 +38,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
     constexpr float KindWidth = 570;  // the width of a campaign's column, including the gap
     kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
     kinds->PerLine = static_cast<int>(shown.size());
-    const std::string last = newGame ? "" : GetLastPlayedCampaign();
+    const std::string last = newGame ? "" : GetLastPlayedCampaign().SaveName;
     kinds->Show(shown.size(), [this, shown, last](Engine::ListRow& row, size_t i) {
         ShowKind(row, *shown[i]);
         row.GetNode().Find("last")->SetActive(last == shown[i]->SaveName);

@@ -37,7 +37,6 @@ MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 }  // namespace
 
 void LobbyMenu::Created() {
-    games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);
     const auto look = [this] {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
@@ -73,6 +72,7 @@ void LobbyMenu::Enabled() {
     waiting = 0;  // the actions of an earlier visit have ended
     deleteToggle->Set(false);
     gameInfo->GetNode().SetActive(false);
+    ShowNotes();
     GetAndShowGamesList();
 }
 
@@ -146,7 +146,7 @@ void LobbyMenu::HandleAnswers() {
     games.UnsentYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
     rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
     ShowNotes();
-    ShowAwaitedResult();
+    if (GetNode().IsActiveInScene()) ShowAwaitedResult();
 }
 
 // Opens the result of a game that has just ended, or whose recording the player has just watched.
@@ -166,7 +166,10 @@ void LobbyMenu::ShowNotes() {
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
+    games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     games.Show(answers.Invites, campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
+    if (!games.showExpiredGamesOnly) Refreshed.Raise(*this, games.NumReady);
+    if (!GetNode().IsActiveInScene()) return;  // other pages only need the number of games
     const bool isKnown = troubles.empty() || !games.Notes.empty();
     const auto count = [isKnown](Engine::Toggle& toggle, const char* key, int number) {
         const std::string name = Localization::GetString(key);
@@ -183,7 +186,6 @@ void LobbyMenu::ShowNotes() {
     notes->PerLine = std::max(1, static_cast<int>(room / (LeastWidth + notes->Gap)));
     noteWidth = room / static_cast<float>(notes->PerLine) - notes->Gap;
     notes->Show(games.Notes.size(), [this](Engine::ListRow& row, size_t i) { FillNote(row, games.Notes[i]); });
-    if (!games.showExpiredGamesOnly) Refreshed.Raise(*this, games.NumReady);
 }
 
 // Shows the reason for an empty list: there are no games, or they can't be loaded.
