@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <limits>
 #include <stdexcept>
 
 #include "base/Chance.hpp"
 #include "client/app/CampaignOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/running/Numbers.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/maths/Random.hpp"
 
@@ -31,16 +31,6 @@ constexpr std::array Lands{
     Land{"volcano", {17000, 24000}, {1500, 3000}, {0, 0}, {3, 5}, {1, 2}, {3, 6}},
     Land{"cliffs", {17000, 24000}, {800, 2000}, {2000, 4500}, {4, 7}, {1, 3}, {0, 1}},
 };
-
-uint64_t ReadSeed(const std::string& word) {
-    uint64_t seed = 0;
-    const char* end = word.data() + word.size();
-    const auto [stop, error] = std::from_chars(word.data(), end, seed);
-    if (word.empty() || error != std::errc() || stop != end) {
-        throw std::runtime_error("--seed needs a number such as 42, not " + word);
-    }
-    return seed;
-}
 
 }  // namespace
 
@@ -90,12 +80,13 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 
 bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
     const auto seedWord = TakeValue(words, "--seed"), province = TakeValue(words, "--province");
-    const uint64_t seed = seedWord ? ReadSeed(*seedWord) : usualSeed;
+    const auto seed = seedWord ? ParseNumber<uint64_t>(*seedWord) : usualSeed;
+    if (!seed) throw std::runtime_error("--seed needs a number such as 42, not " + *seedWord);
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     if (province == "deepmode") {
-        level.DeepModeLevelGenInput = MakeDeepModeInput(seed);
+        level.DeepModeLevelGenInput = MakeDeepModeInput(*seed);
     } else {
-        level.LevelGenInput = MakeLevelInput(seed, province);
+        level.LevelGenInput = MakeLevelInput(*seed, province);
     }
     return seedWord || province;
 }

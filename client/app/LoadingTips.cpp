@@ -10,7 +10,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/LeaseLesson.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
@@ -46,7 +45,7 @@ bool HasBuilding(const std::string& name) {
 bool IsTooEarly(const Tip& tip) {
     const auto* data = GetTown();
     if (!data) return false;
-    return (tip.OfLease && IsLeaseReturnLocked()) ||
+    return (tip.OfLease && CampaignManager::Instance()->IsLeaseReturnLocked()) ||
            (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }

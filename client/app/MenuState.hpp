@@ -22,6 +22,13 @@ struct PreReplayMenuState {
     ProfileMenuOpenedFrom profileMenuOpenedFrom = ProfileMenuOpenedFrom::MP_TOWN;
     int singleGameMatchID = 0;
 
+    // Returns whether the recording was chosen on the leaderboard, or in a profile that was opened there.
+    bool IsFromLeaderboard() const {
+        const bool isProfile = type == MenuReplayState::PROFILE_MENU;
+        return type == MenuReplayState::LEADERBOARD ||
+               (isProfile && profileMenuOpenedFrom == ProfileMenuOpenedFrom::LEADERBOARD);
+    }
+
     static PreReplayMenuState ChallengeMenuState() { return {}; }
     static PreReplayMenuState LeaderBoardMenuState(LeaderBoardTab tab, int page, int challengeIndex) {
         return {.type = MenuReplayState::LEADERBOARD,

@@ -1,12 +1,12 @@
 #include "client/app/NotificationManager.hpp"
 
-#include <charconv>
 #include <optional>
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/running/Numbers.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -14,14 +14,6 @@
 
 namespace Gushmere::Client {
 namespace {
-
-std::optional<int> TakeID(std::string& extra) {
-    const std::string text = std::exchange(extra, {});
-    int id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
-    return id;
-}
 
 bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
 
@@ -40,8 +32,9 @@ NotificationManager::NotificationManager()
       })) {}
 
 void NotificationManager::CheckForPressedNotification() {
-    if (const auto id = TakeID(CampaignToLoad)) HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(*id);
-    if (const auto id = TakeID(SingleGameToLoad)) HandleSingleGamNotificationPressed(*id);
+    if (const auto id = ParseNumber<int>(std::exchange(CampaignToLoad, {})))
+        HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(*id);
+    if (const auto id = ParseNumber<int>(std::exchange(SingleGameToLoad, {}))) HandleSingleGamNotificationPressed(*id);
 }
 
 void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(int campaignID) {

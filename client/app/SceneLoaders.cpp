@@ -114,6 +114,15 @@ void SceneSwitcher::LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gus
     Open(MakeLevel({GameType::Drillfest}, input, std::move(rules), {}));
 }
 
+SceneSwitcher::ServerLevel SceneSwitcher::ReadLevel(const Multiplayer::Models::GetChallengeLevelInput& level) {
+    return {level.DeepMode ? LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),
+            ReadLevelRules(level.LevelConfig),
+            level.Upgrades,
+            level.Campaign,
+            level.Dynamites,
+            level.ReplayVersion};
+}
+
 void SceneSwitcher::LoadChallenge(const ServerLevel& level, int challengeID) {
     Open(MakeLevel({.Type = GameType::Challenge, .ChallengeID = challengeID}, level));
 }
@@ -142,13 +151,9 @@ void SceneSwitcher::LoadReplay(Recording recording, const ServerLevel& level) {
 
 void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay,
                                         const Client::ReplayInfo& info, const std::optional<PreReplayMenuState>& page) {
-    const auto& given = replay.LevelInput;
-    const ServerLevel level{
-        given.DeepMode ? LevelInput(given.ToDeepModeLevelGenInput()) : LevelInput(given.ToLevelGenInput()),
-        ReadLevelRules(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
-    Open(MakeRecordedLevel(
-        {GameType::Challenge}, level,
-        {given.ReplayVersion, Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64), 0, info, page}));
+    const std::vector<LevelCommand> commands = Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64);
+    Open(MakeRecordedLevel({GameType::Challenge}, ReadLevel(replay.LevelInput),
+                           {replay.LevelInput.ReplayVersion, commands, 0, info, page}));
     AnalyticsFactory::Instance()->CustomEvent(
         "watch_challenge_replay", "challenge_start_date",
         std::to_string(std::chrono::system_clock::to_time_t(info.challengeStartTime)));

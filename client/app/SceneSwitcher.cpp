@@ -174,30 +174,14 @@ void SceneSwitcher::CloseExcerpt() {
 void SceneSwitcher::HandleReplayReturn() {
     auto page = HandOver.PreReplayMenuState.Take();
     if (!page) return;
-    const auto returnTo = [&](Client::MenuState menu) {
-        LoadMenu(menu);
-        // Makes the menu open the page from which the recording was chosen.
+    if (page->type == MenuReplayState::CHALLENGE_MENU) return LoadMenu(Client::MenuState::START);
+    const bool isProfile = page->type == MenuReplayState::PROFILE_MENU;
+    if (isProfile && page->profileMenuOpenedFrom == ProfileMenuOpenedFrom::MP_TOWN) {
         HandOver.PreReplayMenuState = std::move(page);
-    };
-    switch (page->type) {
-        case MenuReplayState::CHALLENGE_MENU:
-            return LoadMenu(Client::MenuState::START);
-        case MenuReplayState::LEADERBOARD:
-            return returnTo(Client::MenuState::CHALLENGE);
-        case MenuReplayState::PROFILE_MENU:
-            switch (page->profileMenuOpenedFrom) {
-                case ProfileMenuOpenedFrom::MP_TOWN:
-                    HandOver.PreReplayMenuState = std::move(page);
-                    return BackToTown();
-                case ProfileMenuOpenedFrom::LEADERBOARD:
-                    return returnTo(Client::MenuState::CHALLENGE);
-                case ProfileMenuOpenedFrom::MP_MENU:
-                    return returnTo(Client::MenuState::MULTIPLAYER);
-            }
-            return;
-        case MenuReplayState::SINGLE_GAME_RECAP:
-            return returnTo(Client::MenuState::MULTIPLAYER);
+        return BackToTown();
     }
+    LoadMenu(page->IsFromLeaderboard() ? Client::MenuState::CHALLENGE : Client::MenuState::MULTIPLAYER);
+    HandOver.PreReplayMenuState = std::move(page);  // makes the menu open the page where the recording was chosen
 }
 
 void SceneSwitcher::StoreReplay(const Gushmere::LevelGenInput& input, const Gushmere::LevelConfig& rules,

@@ -89,6 +89,7 @@ public:
         int Dynamites = 0;
         int ReplayVersion = -1;  // the version of the rules; -1: the current one
     };
+    static ServerLevel ReadLevel(const Multiplayer::Models::GetChallengeLevelInput& level);
     void LoadChallenge(const ServerLevel& level, int challengeID);
     void ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID);
     void LoadMultiplayerSingleGame(const ServerLevel& level, const OnlineMatch& match);

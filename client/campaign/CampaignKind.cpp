@@ -40,30 +40,15 @@ bool CampaignKind::NeedsWarning() const {
     return !hasWonAnyCampaign && !hasShownWarning;
 }
 
-namespace {
-
-// Reads the campaign's save, and connects it with the campaign's rules if they are known.
-std::optional<CampaignSave> PeekWithRules(const CampaignKind& kind) {
-    auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
-    if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;
-    try {
-        save->CampaignData->Campaign = CampaignManager::Instance()->FindDefinition(*save);
-    } catch (const std::exception&) {  // damaged saves are reported when the player opens them
-    }
-    return save;
-}
-
-bool HasWon(const Campaign::CampaignData& data) { return data.Campaign && data.PlayerWon(); }
-bool HasLost(const Campaign::CampaignData& data) { return data.Campaign && data.PlayerLost(); }
-
-}  // namespace
-
 std::string DescribeCampaignSave(const CampaignKind& kind) {
-    const auto save = PeekWithRules(kind);
+    const auto save = CampaignManager::Instance()->PeekCampaign(kind.SaveName);
     const std::string title = std::string("campaign_title_") + kind.SaveName;
     if (!save) return Localization::GetString(title);
     const Campaign::CampaignData& data = *save->CampaignData;
-    const char* text = HasWon(data) ? "menu_campaign_won" : HasLost(data) ? "menu_campaign_lost" : "menu_campaign_year";
+    const bool hasRules = data.Campaign != nullptr;
+    const char* text = hasRules && data.PlayerWon()    ? "menu_campaign_won"
+                       : hasRules && data.PlayerLost() ? "menu_campaign_lost"
+                                                       : "menu_campaign_year";
     const std::string own = "campaign_title_" + data.ID;
     const std::string name = Localization::GetString(Localization::KeyExists(own) ? own : title);
     return Localization::GetStringWithOptionalValues(text, {"campaign", name, "year", std::to_string(data.Occasion)});

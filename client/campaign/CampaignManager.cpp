@@ -76,6 +76,16 @@ CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) co
     return kept;
 }
 
+std::optional<Client::CampaignSave> CampaignManager::PeekCampaign(const std::string& saveName) const {
+    auto save = SavefileHelper::Instance()->PeekCampaign(saveName);
+    if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;
+    try {
+        save->CampaignData->Campaign = FindDefinition(*save);
+    } catch (const std::exception&) {  // damaged saves are reported when the player opens them
+    }
+    return save;
+}
+
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
     for (const CampaignPtr& campaign : Campaigns) {
         if (campaign->Name == name) return campaign;
@@ -154,6 +164,11 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
 bool CampaignManager::IsBeginnerLevel() const {
     return Campaign() && CampaignSave->TutorialData.BeginnerTutorialEnabled &&
            CampaignSave->CampaignData->Occasion == 1;
+}
+
+bool CampaignManager::IsLeaseReturnLocked() const {
+    return Campaign() && !SkipTutorials() && CampaignSave->TutorialData.BeginnerTutorialEnabled &&
+           CampaignSave->CampaignData->Occasion < YearsOfLearning;
 }
 
 LevelConfig CampaignManager::GetLevelConfig() const {

@@ -35,6 +35,9 @@ public:
     // versions 1 and 2 contain only its name. Throws if the definition can't be read.
     Gushmere::Campaign::CampaignPtr FindDefinition(const Client::CampaignSave& save) const;
 
+    // Reads a campaign's save without opening it, and connects it with its rules if they can be read.
+    std::optional<Client::CampaignSave> PeekCampaign(const std::string& saveName) const;
+
     // --- The current campaign; null if there is none
     std::optional<Client::CampaignSave> CampaignSave;
     Gushmere::Campaign::CampaignData* CampaignData();
@@ -55,6 +58,9 @@ public:
     bool SkipTutorials() const;
     // Returns whether the next level is one for beginners, which has only one buyer.
     bool IsBeginnerLevel() const;
+    // Returns whether the player can't return land yet, because the tutorial about it hasn't taken place.
+    bool IsLeaseReturnLocked() const;
+    static constexpr int YearsOfLearning = 4;
     LevelConfig GetLevelConfig() const;
     LevelGenConfig GetLevelGenConfig() const;
 

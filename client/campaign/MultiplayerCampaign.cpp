@@ -130,16 +130,10 @@ bool MultiplayerCampaign::IsEndgame() const {
     return campaign && DisplayOccasion() >= campaign->GetMaxOccasions() + 1;
 }
 
-bool MultiplayerCampaign::OfferedLand() const {
+bool MultiplayerCampaign::HasBid(int32_t PlayerStatus::*latest) const {
     const PlayerStatus* player = CurrentPlayerStatus();
     const auto* data = CampaignManager::Instance()->CampaignData();
-    return player && data && player->LatestLandOccasion >= data->Occasion;
-}
-
-bool MultiplayerCampaign::PlayerMadeStockBid() const {
-    const PlayerStatus* player = CurrentPlayerStatus();
-    const auto* data = CampaignManager::Instance()->CampaignData();
-    return player && data && player->LatestStockOccasion >= data->Occasion;
+    return player && data && player->*latest >= data->Occasion;
 }
 
 bool MultiplayerCampaign::IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const {

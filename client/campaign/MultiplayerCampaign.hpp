@@ -54,8 +54,9 @@ public:
     // Returns the year that the town shows. For players who were knocked out, it follows the progress of the others.
     int DisplayOccasion() const;
     bool IsEndgame() const;
-    bool OfferedLand() const;         // whether the player has bid in this year's land auction
-    bool PlayerMadeStockBid() const;  // whether the player has bid in this year's share auction
+    // Return whether the player has bid in this year's auctions for land and shares.
+    bool OfferedLand() const { return HasBid(&PlayerStatus::LatestLandOccasion); }
+    bool PlayerMadeStockBid() const { return HasBid(&PlayerStatus::LatestStockOccasion); }
     // Returns whether an auction is over for the player. `latest` is the field of PlayerStatus with the last year in
     // which the player took part in this kind of auction.
     bool IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const;
@@ -146,6 +147,7 @@ private:
         }
     };
     AnswerFilter statusFilter, occasionFilter;
+    bool HasBid(int32_t PlayerStatus::*latest) const;
     void RequestName(int userID);
     std::map<int, Engine::Promise<std::string>> nameRequests;  // running requests for names, by user id
     // Reserves the money for a bid when the server has accepted it. Does nothing if another game was opened in the

@@ -6,7 +6,6 @@
 #include <ctime>
 #include <tuple>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -65,16 +64,6 @@ std::string FormatSaveTime(DateTime moment) {
     return Localization::GetString("date_" + std::to_string(local.tm_mon + 1) + "_short",
                                    {"daynumber", std::to_string(local.tm_mday)}) +
            fmt::format(" {:02}:{:02}", local.tm_hour, local.tm_min);
-}
-
-bool HasEnded(CampaignSave save) {
-    if (!save.CampaignData || save.CampaignData->Tenants.empty()) return false;
-    Campaign::CampaignData& data = *save.CampaignData;
-    try {
-        if (!data.Campaign) data.Campaign = CampaignManager::Instance()->FindDefinition(save);
-    } catch (const std::exception&) {  // damaged saves are reported when the player opens them
-    }
-    return data.Campaign && (data.PlayerWon() || data.PlayerLost());
 }
 
 bool HasMoreProgress(const CampaignSave& one, const CampaignSave& other) {

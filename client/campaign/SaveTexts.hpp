@@ -12,7 +12,6 @@ std::string GetCampaignTitle(const std::string& saveName,
 std::string DescribePlay(const CampaignSave& save);
 std::string GetLandTitle(const SingleGameSave& save);  // returns the description of a level outside campaigns
 std::string FormatSaveTime(DateTime moment);           // returns local time, such as "28 Dec 14:05"
-bool HasEnded(CampaignSave save);                      // whether the campaign was won or lost
 // Returns whether the first save has more progress than the second one. If both have the same progress, returns whether
 // the first one is newer.
 bool HasMoreProgress(const CampaignSave& one, const CampaignSave& other);

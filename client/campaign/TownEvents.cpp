@@ -4,9 +4,6 @@
 
 namespace Gushmere::Client {
 
-TownEvents& TownEvents::Of(Engine::Scene& scene) {
-    if (auto* found = scene.Members.Get<TownEvents>()) return *found;
-    return scene.Members.Add<TownEvents>();
-}
+TownEvents& TownEvents::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TownEvents>(); }
 
 }  // namespace Gushmere::Client

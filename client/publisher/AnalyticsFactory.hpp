@@ -15,9 +15,10 @@ public:
 
     virtual ~IAnalyticsProvider() = default;
     virtual void CustomEvent(const std::string& name, const Parameters& parameters) = 0;
-    virtual void CustomEvent(const std::string& name, const std::string& parameterKey,
-                             const std::string& parameterValue) = 0;
-    virtual void CustomEvent(const std::string& name) = 0;
+    void CustomEvent(const std::string& name, const std::string& parameterKey, const std::string& parameterValue) {
+        CustomEvent(name, {{parameterKey, parameterValue}});
+    }
+    void CustomEvent(const std::string& name) { CustomEvent(name, Parameters()); }
     virtual void LoginEvent() = 0;
     virtual void OpenEvent() = 0;
 };
@@ -26,8 +27,6 @@ public:
 class DudAnalyticsProvider : public IAnalyticsProvider {
 public:
     void CustomEvent(const std::string&, const Parameters&) override {}
-    void CustomEvent(const std::string&, const std::string&, const std::string&) override {}
-    void CustomEvent(const std::string&) override {}
     void LoginEvent() override {}
     void OpenEvent() override {}
 };
@@ -38,11 +37,6 @@ public:
     using Service = std::function<void(const std::string& name, const Parameters& parameters)>;
     explicit EngineAnalyticsProvider(Service service) : service(std::move(service)) {}
     void CustomEvent(const std::string& name, const Parameters& parameters) override { service(name, parameters); }
-    void CustomEvent(const std::string& name, const std::string& parameterKey,
-                     const std::string& parameterValue) override {
-        service(name, {{parameterKey, parameterValue}});
-    }
-    void CustomEvent(const std::string& name) override { service(name, {}); }
     void LoginEvent() override { service("login", {}); }
     void OpenEvent() override { service("app_open", {}); }
 

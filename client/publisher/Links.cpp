@@ -67,11 +67,7 @@ void RateUs::PressRateUs() {
 void RateUs::Show(bool) {
     Base::Log("RateUs").Info("Show rate us");
     if (!IsAvailable()) return;
-    GlobalPopupConfig config;
-    config.BodyText = Localization::GetString("rate_us");
-    config.HasOkButton = config.HasCancelButton = true;
-    config.OkButtonText = Localization::GetString("rate_button");
-    config.CancelButtonText = Localization::GetString("cancel");
+    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("rate_us"), "rate_button", "cancel");
     config.OkButtonCallback = {Engine::NoOwner, [] { GetRunningApp().Device.OpenUrl(GetSetting("ratingPage")); }};
     GlobalPopup::Display(std::move(config));
 }

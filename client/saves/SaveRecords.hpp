@@ -25,12 +25,14 @@ namespace Gushmere::Client {
 #define GUSHMERE_DECLARE_STORED(Since, Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_VISIT_STORED(Since, Type, Name, ...) field(Since, self.Name);
 #define GUSHMERE_SINCE_STORED(Since, ...) Since,
-#define GUSHMERE_STORED(LIST)                                                 \
-    LIST(GUSHMERE_DECLARE_STORED)                                             \
-    static constexpr int32_t FieldVersions[] = {LIST(GUSHMERE_SINCE_STORED)}; \
-    template <class Self, class Visitor>                                      \
-    static void Stored(Self& self, Visitor&& field) {                         \
-        LIST(GUSHMERE_VISIT_STORED)                                           \
+#define GUSHMERE_STORED(LIST) \
+    GUSHMERE_RECORD(LIST, GUSHMERE_DECLARE_STORED, GUSHMERE_SINCE_STORED, GUSHMERE_VISIT_STORED)
+#define GUSHMERE_RECORD(LIST, DECLARE, SINCE, VISIT)          \
+    LIST(DECLARE)                                             \
+    static constexpr int32_t FieldVersions[] = {LIST(SINCE)}; \
+    template <class Self, class Visitor>                      \
+    static void Stored(Self& self, Visitor&& field) {         \
+        LIST(VISIT)                                           \
     }
 
 // Declares a field of a record that can be merged with another device's copy. `Merge` is the function that merges this
@@ -39,13 +41,8 @@ namespace Gushmere::Client {
 #define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
 #define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
 #define GUSHMERE_SINCE_MERGED(Merge, ...) GUSHMERE_SINCE_STORED(__VA_ARGS__)
-#define GUSHMERE_MERGED(LIST)                                                 \
-    LIST(GUSHMERE_DECLARE_MERGED)                                             \
-    static constexpr int32_t FieldVersions[] = {LIST(GUSHMERE_SINCE_MERGED)}; \
-    template <class Self, class Visitor>                                      \
-    static void Stored(Self& self, Visitor&& field) {                         \
-        LIST(GUSHMERE_VISIT_MERGED)                                           \
-    }
+#define GUSHMERE_MERGED(LIST) \
+    GUSHMERE_RECORD(LIST, GUSHMERE_DECLARE_MERGED, GUSHMERE_SINCE_MERGED, GUSHMERE_VISIT_MERGED)
 
 struct MpGameResult {
     int32_t PlayerID = 0;

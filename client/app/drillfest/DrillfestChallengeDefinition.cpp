@@ -1,15 +1,14 @@
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "base/Log.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/SaveTexts.hpp"
 #include "client/campaign/TownState.hpp"
+#include "client/foundation/running/Numbers.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
@@ -72,11 +71,10 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
 // for players who have earned it.
 bool DrillfestCampaignChallenge::CanContinue() const {
     if (!IsCurrentChallengeSave()) return false;
-    auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
-    if (!save || save->IsYearNew || !HasEnded(*save)) return save.has_value();
-    save->CampaignData->Campaign = CampaignManager::Instance()->FindDefinition(*save);
+    auto save = CampaignManager::Instance()->PeekCampaign(RunSave);
+    if (!save || save->IsYearNew || !save->CampaignData->Campaign) return save.has_value();
     const OwnTown town(*save->CampaignData, *save);
-    return town.HasWon() && town.HasLandAhead();
+    return town.HasWon() ? town.HasLandAhead() : !town.HasLost();
 }
 
 bool DrillfestCampaignChallenge::IsPlayed() const {
@@ -102,11 +100,8 @@ std::optional<int> DrillfestCampaignChallenge::GetScore() const {
 // ---- Levels
 
 uint64_t DrillfestSeedChallenge::GetSeed() const {
-    uint64_t seed = 0;
-    const char* end = seedString.data() + seedString.size();
-    const auto [rest, error] = std::from_chars(seedString.data(), end, seed);
-    if (error != std::errc() || rest != end) throw std::runtime_error("\"" + seedString + "\" isn't a valid seed");
-    return seed;
+    if (const auto seed = ParseNumber<uint64_t>(seedString)) return *seed;
+    throw std::runtime_error("\"" + seedString + "\" isn't a valid seed");
 }
 
 LevelGenInput DrillfestSeedChallenge::GetInput() const {

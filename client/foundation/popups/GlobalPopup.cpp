@@ -46,9 +46,8 @@ GlobalPopupConfig GlobalPopupConfig::Notice(std::string text) {
 }
 
 GlobalPopupConfig GlobalPopupConfig::Question(std::string text, const char* ok, const char* cancel) {
-    GlobalPopupConfig config;
-    config.BodyText = std::move(text);
-    config.HasOkButton = config.HasCancelButton = true;
+    GlobalPopupConfig config = Notice(std::move(text));
+    config.HasCancelButton = true;
     config.OkButtonText = Localization::GetString(ok);
     config.CancelButtonText = Localization::GetString(cancel);
     return config;

@@ -82,9 +82,7 @@ Engine::Routine FilterDoublesFromString(std::string text, std::string part, std:
     co_await Engine::NextFrame{};
 }
 
-std::string Detail::Dump(bool value) { return value ? "True" : "False"; }
-std::string Detail::Dump(int64_t value) { return std::to_string(value); }
-std::string Detail::Dump(double value) {
+std::string Detail::DumpNumber(double value) {
     return Base::FormatNumber(value, Base::NumberForm{.Decimals = 6, .DropsZeros = true, .Group = {}});
 }
 

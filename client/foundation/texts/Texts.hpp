@@ -29,18 +29,18 @@ int64_t UnixTimeNow();  // seconds since 1970 UTC, for other editions
 std::chrono::system_clock::time_point ConvertUnixTimeStamp(const std::string& seconds);
 
 namespace Detail {
-std::string Dump(bool value);
-std::string Dump(double value);
-std::string Dump(int64_t value);
-inline std::string Dump(const std::string& value) { return value; }
+std::string DumpNumber(double value);
+
 template <class T>
 std::string DumpValue(const T& value) {
-    if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string>) {
-        return Dump(value);
+    if constexpr (std::is_same_v<T, std::string>) {
+        return value;
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return value ? "True" : "False";
     } else if constexpr (std::is_floating_point_v<T>) {
-        return Dump(static_cast<double>(value));
+        return DumpNumber(value);
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-        return Dump(static_cast<int64_t>(value));
+        return std::to_string(static_cast<int64_t>(value));
     } else if constexpr (requires { value.ToString(); }) {
         return value.ToString();
     } else if constexpr (requires { value.begin(); }) {

@@ -332,13 +332,7 @@ void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& lev
 
 void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    const SceneSwitcher::ServerLevel given{
-        level.DeepMode ? SceneSwitcher::LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),
-        ReadLevelRules(level.LevelConfig),
-        level.Upgrades,
-        level.Campaign,
-        level.Dynamites,
-        level.ReplayVersion};
+    const SceneSwitcher::ServerLevel given = SceneSwitcher::ReadLevel(level);
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (save && save->LevelProgressData && IsSameLand(*save->LevelProgressData, level)) {
         scenes.ContinueChallenge(*save->LevelProgressData, given, challengeInfo.ChallengeID);

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
+#include "client/foundation/running/Numbers.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -70,38 +70,31 @@ void AdminReplayButton::OnPress() {
     question.InputPlaceholderText = Localization::GetString("admin_replay_id");
     question.HasInputField = question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) {
-                                     const std::string& text = output.textboxOutput;
-                                     int score = 0;
-                                     const auto read = std::from_chars(text.data(), text.data() + text.size(), score);
-                                     if (read.ec != std::errc() || read.ptr != text.data() + text.size()) return;
-                                     saves ? Save(score) : Load(score);
+                                     if (const auto score = ParseNumber<int>(output.textboxOutput)) Load(*score);
                                  }};
     GlobalPopup::Display(std::move(question));
 }
 
 void AdminReplayButton::Load(int score) {
+    const auto use = [this, score](const Models::GetChallengeReplay& replay) {
+        if (saves) return Save(score, replay);
+        SceneSwitcher::Instance()->LoadChallengeReplay(replay, DescribeChallenge("", {}, {}));
+    };
     BadRequestPopup(MultiplayerManager::Instance()
                         ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
-                        .Then(this, [](const Models::GetChallengeReplay& replay) {
-                            SceneSwitcher::Instance()->LoadChallengeReplay(replay, DescribeChallenge("", {}, {}));
-                        }));
+                        .Then(this, use));
 }
 
-void AdminReplayButton::Save(int score) {
-    BadRequestPopup(MultiplayerManager::Instance()
-                        ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
-                        .Then(this, [this, score](const Models::GetChallengeReplay& replay) {
-                            std::string lines;
-                            for (const LevelCommand& command :
-                                 Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64)) {
-                                lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
-                            }
-                            const auto folder = GetApp().Options.UserFolder / "challengereplays";
-                            std::filesystem::create_directories(folder);
-                            const auto path = folder / (std::to_string(score) + ".txt");
-                            Engine::WriteFileSafely(path, lines);
-                            Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
-                        }));
+void AdminReplayButton::Save(int score, const Models::GetChallengeReplay& replay) const {
+    std::string lines;
+    for (const LevelCommand& command : Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64)) {
+        lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
+    }
+    const auto folder = GetApp().Options.UserFolder / "challengereplays";
+    std::filesystem::create_directories(folder);
+    const auto path = folder / (std::to_string(score) + ".txt");
+    Engine::WriteFileSafely(path, lines);
+    Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
 }
 
 }  // namespace Gushmere::Client

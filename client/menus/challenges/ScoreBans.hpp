@@ -23,7 +23,7 @@ public:
 private:
     void OnPress();
     void Load(int score);
-    void Save(int score);
+    void Save(int score, const Multiplayer::Models::GetChallengeReplay& replay) const;
 };
 
 }  // namespace Gushmere::Client

@@ -81,15 +81,6 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
                                               : *menu.friendsTab;
 }
 
-// Returns the page from which the player has watched a recording, if there is one.
-std::optional<PreReplayMenuState> TakeReturnPage() {
-    return SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const PreReplayMenuState& from) {
-        const bool isProfile = from.type == MenuReplayState::PROFILE_MENU;
-        return from.type == MenuReplayState::LEADERBOARD ||
-               (isProfile && from.profileMenuOpenedFrom == ProfileMenuOpenedFrom::LEADERBOARD);
-    });
-}
-
 }  // namespace
 
 void WeeklyHighscoreMenu::Created() {
@@ -113,7 +104,9 @@ void WeeklyHighscoreMenu::Created() {
 
 void WeeklyHighscoreMenu::Enabled() {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto place = TakeReturnPage();
+    // The page from which the player has watched a recording, if there is one.
+    const auto place = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf(
+        [](const PreReplayMenuState& from) { return from.IsFromLeaderboard(); });
     availableChallenges.clear();
     currentChallengeIndex = -1;
     ++openings;

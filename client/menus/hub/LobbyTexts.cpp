@@ -144,39 +144,21 @@ const char* GetPinPicture(const LobbyNote& note) {
 }
 
 const char* GetSeatPicture(SeatState state) {
-    switch (state) {
-        case SeatState::Open:
-            return "hud/person";
-        case SeatState::Playing:
-            return "hud/rig";
-        case SeatState::Bidding:
-            return "hud/clock";
-        case SeatState::Done:
-            return "hud/ok";
-        case SeatState::Bot:
-            return "town/bot";
-        case SeatState::Declined:
-            return "hud/cancel";
-    }
-    return "";
+    constexpr const char* Pictures[]{"hud/person", "hud/rig", "hud/clock", "hud/ok", "town/bot", "hud/cancel"};
+    return Pictures[static_cast<size_t>(state)];
 }
 
 std::string GetSeatTip(const LobbyNote& note, SeatState state) {
-    switch (state) {
-        case SeatState::Open:
-            return "multiplayer_waiting_for_player";
-        case SeatState::Playing:
-            return "status_level";
-        case SeatState::Bidding:
-            return note.IsInvite() ? "lobby_seat_asked" : "lobby_seat_bidding";
-        case SeatState::Done:
-            return note.IsInvite() ? "lobby_seat_joins" : note.IsCampaign() ? "status_finished" : "lobby_seat_played";
-        case SeatState::Bot:
-            return "status_bot";
-        case SeatState::Declined:
-            return "lobby_seat_declined";
-    }
-    return {};
+    if (note.IsInvite() && state == SeatState::Bidding) return "lobby_seat_asked";
+    if (note.IsInvite() && state == SeatState::Done) return "lobby_seat_joins";
+    if (note.IsCampaign() && state == SeatState::Done) return "status_finished";
+    constexpr const char* Tips[]{"multiplayer_waiting_for_player",
+                                 "status_level",
+                                 "lobby_seat_bidding",
+                                 "lobby_seat_played",
+                                 "status_bot",
+                                 "lobby_seat_declined"};
+    return Tips[static_cast<size_t>(state)];
 }
 
 std::string GetRankTip(int rank) { return "mp_status_rank" + std::to_string(rank); }

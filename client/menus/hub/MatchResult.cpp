@@ -143,8 +143,7 @@ Routine MatchResult::Watch(int match, std::string server, ResultSheet::Player pl
         SceneSwitcher::Instance()->LoadReplay(
             {level.ReplayVersion, Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64), 0,
              ReplayInfo::CreateMPSingleLevelInfo(GetName(player)), PreReplayMenuState::SingleGameMatchRecap(match)},
-            SceneSwitcher::ServerLevel{level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig), level.Upgrades,
-                                       level.Campaign, level.Dynamites});
+            SceneSwitcher::ReadLevel(level));
     } catch (const std::exception& error) {
         DisplayRefusal(error);
     }

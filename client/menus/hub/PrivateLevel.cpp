@@ -10,23 +10,11 @@ constexpr size_t FirstAmountDigit = 5, AreaDigit = 9;
 }  // namespace
 
 const MinMaxIntValue& PrivateLevel::GetRange(Resource resource) const {
-    const AreaDefinition& area = GetArea();
-    switch (resource) {
-        case Rock:
-            return area.rockSupplyValue;
-        case Gas:
-            return area.gasSupplyValue;
-        case Lava:
-            return area.magmaSupplyValue;
-        case Water:
-            return area.waterSupplyValue;
-        case HardRock:
-            return area.hardRockSupplyValue;
-        case Dynamite:
-            return area.dynamiteSupplyValue;
-        default:
-            return area.oilSupplyValue;
-    }
+    using Area = AreaDefinition;
+    constexpr MinMaxIntValue Area::*Ranges[ResourceCount]{
+        &Area::oilSupplyValue,   &Area::rockSupplyValue,     &Area::gasSupplyValue,     &Area::magmaSupplyValue,
+        &Area::waterSupplyValue, &Area::hardRockSupplyValue, &Area::dynamiteSupplyValue};
+    return GetArea().*Ranges[resource];
 }
 
 bool PrivateLevel::IsSeedValid() const {

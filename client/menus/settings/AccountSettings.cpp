@@ -45,12 +45,11 @@ public:
         const bool isAllowed = Settings::KeepsChallengeData.IsOn();
         // Undoes the click on the toggle until the player has answered the question.
         challengeDataCollectionToggle->On = isAllowed;
-        GlobalPopupConfig question;
-        question.HasOkButton = question.HasCancelButton = true;
+        GlobalPopupConfig question =
+            isAllowed ? GlobalPopupConfig::Question(Localization::GetString("challenge_data_delete"))
+                      : GlobalPopupConfig::Question(Localization::GetString("challenge_data_collection"),
+                                                    "data_collection_agree", "data_collection_disagree");
         question.HighlightsOk = isAllowed;
-        question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
-        question.OkButtonText = Localization::GetString(isAllowed ? "button_confirm" : "data_collection_agree");
-        question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");
         question.OkButtonCallback = {this, [this, isAllowed] { isAllowed ? DeleteData() : Allow(true); }};
         question.CancelButtonCallback = {this, [this, isAllowed] { Allow(isAllowed); }};
         GlobalPopup::Display(std::move(question));

@@ -52,17 +52,14 @@ public:
 ENGINE_COMPONENT(QuickSettings);
 
 // Settings for sound, display and confirmation prompts.
-class GameSettingsMenu : public SettingsPage {
+class GameSettingsMenu : public QuickSettings {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, showTutorials), (Engine::Child<Engine::Toggle>, showProfitsPanel),
-                     (Engine::Child<Engine::Toggle>, showAA), (Engine::Child<Engine::Toggle>, scannerZoomedInView),
-                     (Engine::Child<Engine::Toggle>, skipLoadingScreen),
-                     (Engine::Child<Engine::Toggle>, landAuctionConfirmation))
+    GUSHMERE_DERIVED_MEMBERS(QuickSettings, (Engine::Child<Engine::Toggle>, scannerZoomedInView),
+                             (Engine::Child<Engine::Toggle>, skipLoadingScreen),
+                             (Engine::Child<Engine::Toggle>, landAuctionConfirmation))
 
     void Created() override {
-        Keep(*showTutorials, Settings::ShowTutorials);
-        Keep(*showProfitsPanel, Settings::ShowProfitsPanel);
-        Keep(*showAA, Settings::ShowAA, DisplaySettings::SetAntiAlias);
+        QuickSettings::Created();
         Keep(*scannerZoomedInView, Settings::ScannerScope);
         Keep(*skipLoadingScreen, Settings::SkipLoadingScreen);
         Keep(*landAuctionConfirmation, Settings::LandAuctionConfirmation);

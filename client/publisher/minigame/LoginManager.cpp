@@ -48,26 +48,12 @@ std::string GetText(const nlohmann::json& object, const char* name) {
 std::string LoginManager::ServerAddress = GUSHMERE_PUBLISHER_LOGIN_SERVER;
 
 std::string ToStringValue(LoginStatusEnum status) {
-    switch (status) {
-        case LoginStatusEnum::MiniGameLoginFailed:
-            return "小游戏SDK回调登录失败：";
-        case LoginStatusEnum::EmptyResponse:
-            return "返回数据为空";
-        case LoginStatusEnum::ParseError:
-        case LoginStatusEnum::ParseDataError:
-            return "解析数据异常";
-        case LoginStatusEnum::DecryptEmpty:
-            return "解密数据为空";
-        case LoginStatusEnum::ServerError:
-            return "服务端返回错误";
-        case LoginStatusEnum::NetworkError:
-            return "网络异常";
-        case LoginStatusEnum::LoginCheckError:
-            return "登录校验异常";
-        case LoginStatusEnum::NotConfigured:
-            return "此版本未配置登录服务";
-    }
-    return "登录失败";
+    // The texts for the values -1, -2 and so on.
+    constexpr std::array Texts{
+        "小游戏SDK回调登录失败：", "返回数据为空", "解析数据异常", "解密数据为空",        "解析数据异常",
+        "服务端返回错误",          "网络异常",     "登录校验异常", "此版本未配置登录服务"};
+    const auto index = static_cast<size_t>(-1 - ToIntValue(status));
+    return index < Texts.size() ? Texts[index] : "登录失败";
 }
 
 void LoginManager::DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent) {

@@ -14,19 +14,10 @@ public:
     HalvaneAnalyticsProvider() { HalvaneWrapper::Instance(); }  // throws if the SDK can't be started
 
     void CustomEvent(const std::string& name, const Parameters& parameters) override {
-        Send(name, parameters.empty() ? std::string() : parameters.front().second);
+        HalvaneLogger::Instance()->LogEvent(name, parameters.empty() ? std::string() : parameters.front().second);
     }
-    void CustomEvent(const std::string& name, const std::string&, const std::string& parameterValue) override {
-        Send(name, parameterValue);
-    }
-    void CustomEvent(const std::string& name) override { Send(name, {}); }
     void LoginEvent() override {}  // not needed, because account reports already contain logins
     void OpenEvent() override {}
-
-private:
-    static void Send(const std::string& name, const std::string& value) {
-        HalvaneLogger::Instance()->LogEvent(name, value);
-    }
 };
 
 struct KeptProvider {

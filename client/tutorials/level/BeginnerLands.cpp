@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/LeaseLesson.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -36,11 +35,12 @@ void AddBeginnerLesson(Node& node) {
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
-    if (IsLeaseReturnLocked()) LessonLocks::Of(scene).LockForLevel({.Lease = true});
+    if (campaigns.IsLeaseReturnLocked()) LessonLocks::Of(scene).LockForLevel({.Lease = true});
     isGuided = year <= 2;  // after that, players search without help
     if (year == 1) node.Add<SecondLand>();
     if (year == 2) node.Add<ThirdLand>();
-    if (year == YearsOfLearning || year == YearsOfLearning + 1) node.Add<FourthLand>();
+    constexpr int Fourth = CampaignManager::YearsOfLearning;
+    if (year == Fourth || year == Fourth + 1) node.Add<FourthLand>();
     if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
 }
 
