@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/ClipLevel.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
@@ -13,6 +14,21 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(TutorialReplayWindow);
+
+// Controls the camera of a clip. A zoom of 1 shows the whole width of the level.
+class TutorialReplayCameraController : public CameraController {
+public:
+    void Look() {
+        const TutorialReplayData& clip = GetLevelScript().ReplayData;
+        cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f;
+        cameraZoomedOutWidth = cameraZoomedOutHeight * 16 / 9;
+        GetCamera().HalfHeight = cameraZoomedOutHeight * clip.CameraZoom;
+        GetNode().SetPosition(clip.CameraPosition);
+    }
+
+    void Start() override {}
+    void LateUpdate() override {}
+};
 ENGINE_COMPONENT(TutorialReplayCameraController);
 
 void TutorialReplayWindow::SetReplayData(const TutorialReplayData* clip) {
@@ -124,14 +140,6 @@ void TutorialReplayWindow::InitReplay() {
     scene->SetPaused(false);
     isOver = false;
     GetNode().Require<Engine::Image>().Picture = picture->GetSprite();
-}
-
-void TutorialReplayCameraController::Look() {
-    const TutorialReplayData& clip = GetLevelScript().ReplayData;
-    cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f;
-    cameraZoomedOutWidth = cameraZoomedOutHeight * 16 / 9;
-    GetCamera().HalfHeight = cameraZoomedOutHeight * clip.CameraZoom;
-    GetNode().SetPosition(clip.CameraPosition);
 }
 
 }  // namespace Gushmere::Client

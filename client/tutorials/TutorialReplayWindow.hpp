@@ -5,7 +5,6 @@
 
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "client/foundation/widgets/ClipWindow.hpp"
-#include "client/level/CameraController.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -47,14 +46,6 @@ private:
     std::vector<Engine::Handle<Engine::Node>> asleep;
     std::shared_ptr<ClipLevel> nextLevel;
     bool isOver = false;
-};
-
-// Controls the camera of a clip. A zoom of 1 shows the whole width of the level.
-class TutorialReplayCameraController : public CameraController {
-public:
-    void Look();
-    void Start() override {}
-    void LateUpdate() override {}
 };
 
 }  // namespace Gushmere::Client

@@ -51,8 +51,9 @@ struct LessonLine {
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // the levels with this lesson; Deep: deep mode, Surface: all others
 
-    // The name under which the lesson is marked as heard. If it is empty, the lesson is repeated on each land.
-    const char* Key = "";
+    // The name under which the lesson is marked as heard; null: the key of its first text. If it is empty, the lesson
+    // is repeated on each land.
+    const char* Key = nullptr;
     std::set<std::string_view> In{};  // the stories of the campaigns that have this lesson; empty: all
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own

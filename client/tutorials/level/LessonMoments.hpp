@@ -43,41 +43,21 @@ LessonMoment On(Level::LevelEvent<Args> Level::*event, Test counts = {}) {
     };
 }
 
-// Describes where the level stores objects of each kind, and which event announces new ones.
-template <class Thing>
-struct LessonThings;
-template <>
-struct LessonThings<Rig> {
-    static constexpr auto List = &LevelData::Rigs;
-    static constexpr auto Added = &Level::RigCreated;
-};
-template <>
-struct LessonThings<Pipe> {
-    static constexpr auto List = &LevelData::Pipes;
-    static constexpr auto Added = &Level::PipeCreated;
-};
-template <>
-struct LessonThings<Elbow> {
-    static constexpr auto List = &LevelData::Elbows;
-    static constexpr auto Added = &Level::ElbowCreated;
-};
-template <>
-struct LessonThings<Refinery> {
-    static constexpr auto List = &LevelData::Refineries;
-    static constexpr auto Added = &Level::RefineryCreated;
-};
-template <>
-struct LessonThings<Company> {
-    static constexpr auto List = &LevelData::Companies;
-};
+// Returns where the level stores its objects of a kind, and which event announces new ones. Buyers are never added.
+constexpr auto FindPlace(const Rig*) { return std::pair(&LevelData::Rigs, &Level::RigCreated); }
+constexpr auto FindPlace(const Pipe*) { return std::pair(&LevelData::Pipes, &Level::PipeCreated); }
+constexpr auto FindPlace(const Elbow*) { return std::pair(&LevelData::Elbows, &Level::ElbowCreated); }
+constexpr auto FindPlace(const Refinery*) { return std::pair(&LevelData::Refineries, &Level::RefineryCreated); }
+constexpr auto FindPlace(const Company*) { return std::pair(&LevelData::Companies, nullptr); }
 
 // Returns a trigger for an event that any object of one kind can raise. Objects that already exist when a level is
 // continued are included.
 template <class Thing, class Sender, class Args, class Test = Always>
 LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
     return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {
+        static constexpr auto Place = FindPlace(static_cast<Thing*>(nullptr));
         const auto follow = [=, &level, &listening, known = 0]() mutable {
-            auto& things = level.Data().*LessonThings<Thing>::List;
+            auto& things = level.Data().*Place.first;
             for (; known < things.Count(); ++known) {
                 listening += (things[known].*event).Subscribe([=, &level](Sender&, const Args& args) {
                     if (counts(level, args)) happened(GetSide(args));
@@ -86,10 +66,8 @@ LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
         };
         auto followed = follow;
         followed();
-        if constexpr (requires { LessonThings<Thing>::Added; }) {
-            listening +=
-                (level.*LessonThings<Thing>::Added).Subscribe([followed](auto&, const auto&) mutable { followed(); });
-        }
+        if constexpr (Place.second != nullptr)
+            listening += (level.*Place.second).Subscribe([followed](auto&, const auto&) mutable { followed(); });
     };
 }
 

@@ -4,6 +4,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/GushmereButton.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/tutorials/level/BeginnerLands.hpp"
 #include "client/tutorials/level/EventLessons.hpp"
@@ -13,7 +14,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(LevelTutorialManager);
-ENGINE_COMPONENT(SkipTutorialButton);
 
 LevelTutorialManager& LevelTutorialManager::Of(Engine::Scene& scene) {
     return RequireInScene<LevelTutorialManager>(scene, "lesson");
@@ -53,5 +53,10 @@ void LevelTutorialManager::SkipTutorials() {
     CampaignManager::Instance()->CampaignSave.value().TutorialData.SkipTutorials = true;
     SceneSwitcher::Instance()->LeaveFirstLesson();
 }
+
+class SkipTutorialButton : public GushmereButton {
+    void OnClick() override { LevelTutorialManager::Of(GetScene()).SkipTutorials(); }
+};
+ENGINE_COMPONENT(SkipTutorialButton);
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/hud/GushmereButton.hpp"
+#include "client/level/LevelView.hpp"
 
 namespace Gushmere::Client {
 
@@ -23,10 +23,6 @@ private:
     bool Teaches() const;
     void Prepare();
     int lastWords = -1;  // the tick of the last speech
-};
-
-class SkipTutorialButton : public GushmereButton {
-    void OnClick() override { LevelTutorialManager::Of(GetScene()).SkipTutorials(); }
 };
 
 }  // namespace Gushmere::Client
