@@ -12,7 +12,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(CompanyDealButton);
-ENGINE_COMPONENT(CompanyHudPrice);
 
 UICompanyScript& CompanyDealButton::GetHouse() const { return *GetNode().GetInParents<UICompanyScript>(); }
 
@@ -81,15 +80,23 @@ void CompanyDealButton::Destroyed() {
     GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return IsOffer(one); });
 }
 
-void CompanyHudPrice::Update() {
-    const auto& companies = GetLevel().Data().Companies;
-    const CameraController& camera = CameraController::Of(GetScene());
-    const bool isDeep = camera.GetNode().GetPosition().Y + 0.8f * camera.CameraWorldHeight() < 0;
-    content->SetActive(isDeep && companyIndex < companies.Count());
-    if (!content->IsActive()) return;
-    const Company& company = companies[companyIndex];
-    text->Text = UICompanyScript::GetPriceText(company.OilPrice());
-    wagons->Text = std::to_string(WagonsOperating(GetLevel().Data(), company));
-}
+// Shows a buyer's price at the edge of the screen while the price at the surface isn't visible.
+class CompanyHudPrice : public LevelComponent {
+public:
+    GUSHMERE_MEMBERS((int, companyIndex), (Engine::Child<Engine::Node>, content), (Engine::Child<Engine::Label>, text),
+                     (Engine::Child<Engine::Label>, wagons))
+
+    void Update() override {
+        const auto& companies = GetLevel().Data().Companies;
+        const CameraController& camera = CameraController::Of(GetScene());
+        const bool isDeep = camera.GetNode().GetPosition().Y + 0.8f * camera.CameraWorldHeight() < 0;
+        content->SetActive(isDeep && companyIndex < companies.Count());
+        if (!content->IsActive()) return;
+        const Company& company = companies[companyIndex];
+        text->Text = UICompanyScript::GetPriceText(company.OilPrice());
+        wagons->Text = std::to_string(WagonsOperating(GetLevel().Data(), company));
+    }
+};
+ENGINE_COMPONENT(CompanyHudPrice);
 
 }  // namespace Gushmere::Client

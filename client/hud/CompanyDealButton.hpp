@@ -29,13 +29,4 @@ private:
     bool isCalled = false;  // whether the buyer is on the way to explain the offer
 };
 
-// Shows a buyer's price at the edge of the screen while the price at the surface isn't visible.
-class CompanyHudPrice : public LevelComponent {
-public:
-    GUSHMERE_MEMBERS((int, companyIndex), (Engine::Child<Engine::Node>, content), (Engine::Child<Engine::Label>, text),
-                     (Engine::Child<Engine::Label>, wagons))
-
-    void Update() override;
-};
-
 }  // namespace Gushmere::Client

@@ -16,7 +16,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(DepthCheckpointDisplay);
-ENGINE_COMPONENT(DeepModeScrollHint);
 
 Node& DepthCheckpointDisplay::AddMark(Fix32 depth) {
     Node& mark = GetNode().AddTemplate("hud/checkpoint");
@@ -52,18 +51,28 @@ void DepthCheckpointDisplay::LateUpdate() {
     if (record) record->SetOpacity(std::clamp((record->GetPosition().Y - ValveHeight) / Fading, 0.f, 1.f));
 }
 
-void DeepModeScrollHint::Start() {
-    if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
-    startY = CameraController::Of(GetScene()).GetNode().GetPosition().Y;
-}
+// A hint that disappears when the player has scrolled down.
+class DeepModeScrollHint : public LevelComponent {
+public:
+    GUSHMERE_MEMBERS((float, fadeOutDelay, 1), (float, fadeOutDuration, 2.5f))
 
-void DeepModeScrollHint::Update() {
-    if (!GetLevel().IsDeepMode()) return;
-    if (time < 0 && CameraController::Of(GetScene()).GetNode().GetPosition().Y > startY - 2) return;
-    time = std::max(0.f, time) + GetClock().Delta;
-    const float part = (time - fadeOutDelay) / fadeOutDuration;
-    if (part >= 1) return GetNode().SetActive(false);
-    if (part > 0) GetNode().SetOpacity(1 - part * part * (3 - 2 * part));
-}
+    void Start() override {
+        if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
+        startY = CameraController::Of(GetScene()).GetNode().GetPosition().Y;
+    }
+
+    void Update() override {
+        if (!GetLevel().IsDeepMode()) return;
+        if (time < 0 && CameraController::Of(GetScene()).GetNode().GetPosition().Y > startY - 2) return;
+        time = std::max(0.f, time) + GetClock().Delta;
+        const float part = (time - fadeOutDelay) / fadeOutDuration;
+        if (part >= 1) return GetNode().SetActive(false);
+        if (part > 0) GetNode().SetOpacity(1 - part * part * (3 - 2 * part));
+    }
+
+private:
+    float startY = 0, time = -1;
+};
+ENGINE_COMPONENT(DeepModeScrollHint);
 
 }  // namespace Gushmere::Client

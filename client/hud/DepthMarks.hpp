@@ -18,16 +18,4 @@ private:
     Engine::Node* record = nullptr;  // marks the player's greatest depth so far; null outside campaigns
 };
 
-// A hint that disappears when the player has scrolled down.
-class DeepModeScrollHint : public LevelComponent {
-public:
-    GUSHMERE_MEMBERS((float, fadeOutDelay, 1), (float, fadeOutDuration, 2.5f))
-
-    void Start() override;
-    void Update() override;
-
-private:
-    float startY = 0, time = -1;
-};
-
 }  // namespace Gushmere::Client

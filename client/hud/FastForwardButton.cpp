@@ -1,10 +1,7 @@
-#include <utility>
-
 #include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -15,20 +12,14 @@ class FastForwardButton : public LevelComponent {
 public:
     void Update() override {
         const bool isHeld = GetNode().Require<Engine::Button>().GetState() == Engine::Control::State::Pressed;
-        Engine::Audio& audio = GetApp().Audio;
-        if (const bool waits = GetLevelScript().IsFastForwardSuspended(); waits != isWaiting) {
-            isWaiting = waits;
-            if (waits) audio.Stop(std::exchange(voice, 0), 0.2f);
-            if (!waits && isHeld) voice = audio.Play(audio.GetSound("level/fast_forward"));
-        }
+        // Fast-forwarding is suspended while a rig is overflowing.
+        UpdateContinuousSound(voice, "level/fast_forward", isHeld && !GetLevelScript().IsFastForwardSuspended());
         if (isHeld == GetLevelScript().isFastForwarding) return;
         GetLevelScript().isFastForwarding = isHeld;
         if (isHeld) {
             PlacementMode::Of(GetScene()).End();
             heldSince = GetClock().RealTime;
-            voice = audio.Play(audio.GetSound("level/fast_forward"));
         } else {
-            audio.Stop(std::exchange(voice, 0), 0.2f);
             constexpr double Click = 0.8, ShortClick = 0.3;
             constexpr const char* Understood = "Hints.Speed";
             const double held = GetClock().RealTime - heldSince;
@@ -48,7 +39,6 @@ public:
 private:
     double heldSince = 0;
     Engine::VoiceId voice = 0;
-    bool isWaiting = false;  // fast-forwarding is suspended because a rig is overflowing
 };
 ENGINE_COMPONENT(FastForwardButton);
 

@@ -31,8 +31,7 @@ ENGINE_COMPONENT(UICompanyScript);
 
 // Returns when a buyer who is switching between oil and petrol will buy again.
 std::string UICompanyScript::FindOpeningDay(const Level& level, const Company& buyer) {
-    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
-    return FormatDay(level, Fix32::FloorToInt(buyer.ProductChangeTime / day));
+    return FormatDay(level, Fix32::FloorToInt(buyer.ProductChangeTime / level.DayDuration()));
 }
 
 void UICompanyScript::Bound() {
@@ -258,12 +257,7 @@ void UICompanyScript::UpdateBuyer() {
     if (GetScene().IsPaused()) return;
     auto& player = figure->GetPlayer();
     const bool isTalking = !IsLocked() && GetClock().Time - soldAt < 1;
-    if (isTalking == player.IsPlaying("talk")) return;
-    if (isTalking) {
-        player.Play("talk");
-    } else {
-        player.Stop("talk");
-    }
+    if (isTalking != player.IsPlaying("talk")) isTalking ? player.Play("talk") : player.Stop("talk");
 }
 
 void UICompanyScript::Disabled() {

@@ -152,24 +152,22 @@ void CameraController::LateUpdate() {
 
 void CameraController::ZoomIn(Vec2 location) {
     if (!allowZoom) return;
-    isZoomedIn = isZooming = true;
-    zoomStartSize = CameraWorldHeight();
-    startZoomTime = GetClock().RealTime;
-    startZoomPos = GetNode().GetPosition();
     targetZoomPos = ClampPosition(location, zoomedInSizeFactor);
-    OnZoom.Raise(*this, true);
-    OnStartZoom.Raise(*this, true);
+    BeginZoom(true);
 }
 
 void CameraController::ZoomOut() {
-    if (!allowZoom) return;
-    isZoomedIn = false;
+    if (allowZoom) BeginZoom(false);
+}
+
+void CameraController::BeginZoom(bool isIn) {
+    isZoomedIn = isIn;
     isZooming = true;
     zoomStartSize = CameraWorldHeight();
     startZoomTime = GetClock().RealTime;
     startZoomPos = GetNode().GetPosition();
-    OnZoom.Raise(*this, false);
-    OnStartZoom.Raise(*this, false);
+    OnZoom.Raise(*this, isIn);
+    OnStartZoom.Raise(*this, isIn);
 }
 
 void CameraController::ZoomOutInstant() {

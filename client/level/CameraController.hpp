@@ -71,6 +71,7 @@ private:
     void Scroll(Engine::Vec2 way);
     void HandleDeepModeScrolling();
     void FollowDrill();
+    void BeginZoom(bool isIn);
     void StepZoom();
 
     Engine::PixelPoint lastPress;  // the position of the last press, used to recognise double taps

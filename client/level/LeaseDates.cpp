@@ -20,8 +20,7 @@ int CountClosedDays(const Level& level, Fix32 depth) {
 
 // Returns the length of the lease, including the extra days that were bought with a diamond.
 int CountLeaseDays(const Level& level) {
-    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
-    return static_cast<int>(std::lround(level.LeaseEndTime().Double() / day.Double()));
+    return static_cast<int>(std::lround(level.LeaseEndTime().Double() / level.DayDuration().Double()));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 
@@ -38,6 +39,10 @@ void ParticleManager::EmitExpense(double value, Vec2 at) {
 }
 
 void ParticleManager::EmitRefund(double value, Vec2 at) { EmitAmount(value, at, "RefundColor"); }
+
+void ParticleManager::Explain(const std::string& text, GamePosition at) {
+    EmitTextParticle(text, at, GetApp().Resources.GetColor("ink"), 0.4f);
+}
 
 // Shows an amount of money. Earlier amounts with the same sign disappear if they are in its way, and recent ones are
 // added to it.

@@ -19,6 +19,7 @@ public:
     void EmitTextParticle(const std::string& text, GamePosition at, const Engine::Color& color, float speed = 1) {
         Emit(text, ToWorld(at), color, speed);
     }
+    void Explain(const std::string& text, GamePosition at);  // shows a sentence, which moves slowly enough to be read
 
     void Created() override;
 

@@ -50,17 +50,8 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
-    for (const Entry& entry : GetEntries()) {
-        const std::string amount = FormatMoney(std::abs(entry.Value));
-        lines.push_back({entry.Caption, entry.Value < 0 ? "-" + amount : amount, GetColor(entry.Color)});
-    }
-    return lines;
-}
-
-std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
-    std::vector<Entry> entries;
     const auto add = [&](std::string caption, double value, const char* color) {
-        entries.push_back({std::move(caption), value, color});
+        lines.push_back({std::move(caption), (value < 0 ? "-" : "") + FormatMoney(std::abs(value)), GetColor(color)});
     };
     const auto addIfAny = [&](std::string caption, Fix64 value, const char* color) {
         if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color);
@@ -99,7 +90,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
     }
-    return entries;
+    return lines;
 }
 
 bool LevelReport::ShowsDepthScore() const {

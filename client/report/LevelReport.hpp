@@ -73,13 +73,6 @@ public:
     std::vector<std::string> GetAchievements() const;
 
 private:
-    struct Entry {  // a line of the summary; costs are negative
-        std::string Caption;
-        double Value;
-        const char* Color;
-    };
-    std::vector<Entry> GetEntries() const;
-
     const LevelStats* stats;
     const DeepModeLevelStats* deepModeStats;
     bool isCampaign;

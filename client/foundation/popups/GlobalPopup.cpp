@@ -53,6 +53,12 @@ GlobalPopupConfig GlobalPopupConfig::Question(std::string text, const char* ok, 
     return config;
 }
 
+void GlobalPopup::Ask(GlobalPopupConfig question, PopupCallback act) {
+    question.HighlightsOk = true;
+    question.OkButtonCallback = std::move(act);
+    Display(std::move(question));
+}
+
 GlobalPopup& GlobalPopup::Display(GlobalPopupConfig config) {
     Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();
     auto& popup = overlay.AddTemplate<GlobalPopup>("Prefabs/GlobalPopup");

@@ -83,6 +83,8 @@ class GlobalPopup : public Engine::Component {
 public:
     static GlobalPopup& Display(GlobalPopupConfig config);
     static GlobalPopup& Display(const std::string& text, bool small = false);
+    // Asks before an action that can't be undone, and highlights the OK button, which calls it.
+    static void Ask(GlobalPopupConfig question, PopupCallback act);
 
     void SetBodyText(const std::string& text);
     GlobalPopupOutput GetOutput();

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.hpp"
@@ -24,6 +25,10 @@ public:
 
     void Created() override;  // sets the text now, since the label may be drawn before Start
     void Localize();          // updates the text; must be called after changing a field
+    void Show(std::string key) {
+        localizationTag = std::move(key);
+        Localize();
+    }
 };
 
 // Joins several texts in one label. For other editions.

@@ -63,10 +63,7 @@ ENGINE_COMPONENT(ClosePauseButton);
 class ResumeButton : public ClosePauseButton {
 public:
     void Enabled() override {
-        if (!GetLevel().IsReplay) return;
-        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-        words.localizationTag = "pause_resume_replay";
-        words.Localize();
+        if (GetLevel().IsReplay) GetNode().Find<TextLocalizer>("label")->Show("pause_resume_replay");
     }
 };
 ENGINE_COMPONENT(ResumeButton);
@@ -75,19 +72,15 @@ class SaveAndQuitButton : public GushmereButton {
 public:
     void Enabled() override {
         if (GetLevel().IsReplay) return GetNode().SetActive(false);
-        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-        words.localizationTag = IsSavingLocked() ? "pause_leave_lesson" : "pause_save_and_quit";
-        words.Localize();
+        GetNode().Find<TextLocalizer>("label")->Show(IsSavingLocked() ? "pause_leave_lesson" : "pause_save_and_quit");
     }
 
 protected:
     void OnClick() override {
         if (!IsSavingLocked()) return Leave();
-        GlobalPopupConfig config =
-            GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu");
-        config.HighlightsOk = true;
-        config.OkButtonCallback = {this, [this] { Leave(); }};
-        GlobalPopup::Display(std::move(config));
+        GlobalPopup::Ask(
+            GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"), "leave_game_to_menu"),
+            {this, [this] { Leave(); }});
     }
 
 private:
@@ -114,21 +107,19 @@ class EndGameButton : public GushmereButton {
 public:
     void Enabled() override {
         if (GetLevel().IsReplay) return GetNode().SetActive(false);
-        auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-        words.localizationTag = GetEndWarning(GetLevel());
-        words.Localize();
+        GetNode().Find<TextLocalizer>("label")->Show(GetEndWarning(GetLevel()));
     }
 
 protected:
     // Asks for confirmation, because the button ends the year.
     void OnClick() override {
-        GlobalPopupConfig config = GlobalPopupConfig::Question(
-            AppendAmounts(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
-                          DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
-            GetEndWarning(GetLevel()) == "pause_end_level" ? "give_back" : "research_report_conclude");
-        config.HighlightsOk = true;
-        config.OkButtonCallback = {this, [this] { ReturnLeaseAndEnd(); }};
-        GlobalPopup::Display(std::move(config));
+        const std::string warning = GetEndWarning(GetLevel());
+        const std::string question =
+            AppendAmounts(Localization::GetString(warning + "_confirmation"),
+                          DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel()));
+        GlobalPopup::Ask(GlobalPopupConfig::Question(
+                             question, warning == "pause_end_level" ? "give_back" : "research_report_conclude"),
+                         {this, [this] { ReturnLeaseAndEnd(); }});
     }
 
     void ReturnLeaseAndEnd() {

@@ -15,12 +15,7 @@
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(BuyRigButton);
-ENGINE_COMPONENT(BuyDowserButton);
-ENGINE_COMPONENT(BuySiloButton);
-ENGINE_COMPONENT(BuyWagonButton);
 ENGINE_COMPONENT(BuyMoleButton);
-ENGINE_COMPONENT(BuyDynamiteButton);
 ENGINE_COMPONENT(BuyScannerButton);
 
 namespace {
@@ -34,20 +29,63 @@ GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).To
 
 }  // namespace
 
-std::string BuyRigButton::GetPriceText() const {
-    return GetLevel().IsDeepMode() ? std::to_string(GetLevel().Data().OwnedRigs) : BuyButton::GetPriceText();
-}
+class BuyRigButton : public BuyButton {
+public:
+    CommandIDs Command() const override { return CommandIDs::BUYRIG; }
+    double Price() const override { return GetLevel().Config().RigPrice.Double(); }
+    bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
+    bool ShowsPrice() const override { return GetLevel().Data().OwnedRigs == 0; }
+    bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
+    bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
+    // Returns the number of rigs instead of a price if the rigs come with the land.
+    std::string GetPriceText() const override {
+        return GetLevel().IsDeepMode() ? std::to_string(GetLevel().Data().OwnedRigs) : BuyButton::GetPriceText();
+    }
 
-void BuyWagonButton::Start() {
-    BuyButton::Start();
-    GetNode().Find("counter")->SetActive(HaveWagonCounter(GetLevel().Config()));
-}
+    bool IsAvailable() const override { return !GetLevel().IsDeepMode() || GetLevel().Data().OwnedRigs > 0; }
+};
+ENGINE_COMPONENT(BuyRigButton);
 
-void BuyWagonButton::Update() {
-    SetLimit(!IsAvailable(), "tooltip_hud_wagon_herd_limit_reached", "tooltip_hud_wagon");
-    BuyButton::Update();
-    GetNode().Find<Engine::Label>("count")->Text = std::to_string(WagonCount(GetLevel().Data()));
-}
+class BuyDowserButton : public BuyButton {
+public:
+    CommandIDs Command() const override { return CommandIDs::BUYDOWSER; }
+    double Price() const override { return GetLevel().Config().DowserPrice.Double(); }
+    bool CanAfford() const override { return CanAffordDowser(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return DowserFits(GetLevel().Data(), GetLevel().Config(), at.I); }
+    bool Buy(GamePosition at) override { return GetLevel().BuyDowser(at.I); }
+};
+ENGINE_COMPONENT(BuyDowserButton);
+
+class BuySiloButton : public BuyButton {
+public:
+    CommandIDs Command() const override { return CommandIDs::BUYSILO; }
+    double Price() const override { return SiloPrice(GetLevel().Config()).Double(); }
+    bool CanAfford() const override { return CanAffordSilo(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return SiloFits(GetLevel().Data(), GetLevel().Config(), at.I); }
+    bool Buy(GamePosition at) override { return GetLevel().BuySilo(at.I); }
+};
+ENGINE_COMPONENT(BuySiloButton);
+
+class BuyWagonButton : public BuyButton {
+public:
+    CommandIDs Command() const override { return CommandIDs::BUYWAGON; }
+    double Price() const override { return WagonPrice(GetLevel().Config()).Double(); }
+    bool CanAfford() const override { return CanAffordWagon(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return WagonFits(GetLevel().Data(), GetLevel().Config(), at.I); }
+    bool Buy(GamePosition at) override { return GetLevel().BuyWagon(at.I); }
+    bool IsAvailable() const override { return !WagonLimitReached(GetLevel().Data(), GetLevel().Config()); }
+    void Start() override {
+        BuyButton::Start();
+        GetNode().Find("counter")->SetActive(HaveWagonCounter(GetLevel().Config()));
+    }
+
+    void Update() override {
+        SetLimit(!IsAvailable(), "tooltip_hud_wagon_herd_limit_reached", "tooltip_hud_wagon");
+        BuyButton::Update();
+        GetNode().Find<Engine::Label>("count")->Text = std::to_string(WagonCount(GetLevel().Data()));
+    }
+};
+ENGINE_COMPONENT(BuyWagonButton);
 
 void BuyMoleButton::Start() {
     BuyButton::Start();
@@ -57,20 +95,32 @@ void BuyMoleButton::Start() {
 }
 
 bool BuyMoleButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
-bool BuyDynamiteButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
 
-bool BuyDynamiteButton::IsOffered() const {
-    if (CanAffordDynamite(GetLevel().Data())) return true;
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!GameKind::Now().IsCampaign() || !campaigns.CampaignInitialized()) return false;
-    const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
-    return first > 0 && campaigns.CampaignData()->Occasion >= first;
-}
+class BuyDynamiteButton : public BuyButton {
+public:
+    CommandIDs Command() const override { return CommandIDs::BUYDYNAMITE; }
+    double Price() const override { return 0; }
+    bool CanAfford() const override { return CanAffordDynamite(GetLevel().Data()); }
+    bool IsUnderground() const override { return true; }
+    bool Fits(GamePosition at) const override { return IsInGround(GetLevel(), at); }
+    bool Buy(GamePosition at) override { return GetLevel().BuyDynamite(at); }
+    // Returns true if the campaign sells dynamite, even while the player has none.
+    bool IsOffered() const override {
+        if (CanAffordDynamite(GetLevel().Data())) return true;
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        if (!GameKind::Now().IsCampaign() || !campaigns.CampaignInitialized()) return false;
+        const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
+        return first > 0 && campaigns.CampaignData()->Occasion >= first;
+    }
 
-void BuyDynamiteButton::Update() {
-    SetLimit(!IsAvailable(), "tooltip_hud_dynamite_none", "tooltip_hud_dynamite");
-    BuyButton::Update();
-}
+    bool IsAvailable() const override { return CanAffordDynamite(GetLevel().Data()); }
+    std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
+    void Update() override {
+        SetLimit(!IsAvailable(), "tooltip_hud_dynamite_none", "tooltip_hud_dynamite");
+        BuyButton::Update();
+    }
+};
+ENGINE_COMPONENT(BuyDynamiteButton);
 
 ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }
 
@@ -125,14 +175,9 @@ void BuyScannerButton::Update() {
     if (radius > lastRadius) lastGrowth = GetClock().RealTime;
     lastRadius = radius;
     const bool grows = radius > 0 && !GetScene().IsPaused() && GetClock().RealTime - lastGrowth < Patience;
-    Engine::Audio& audio = GetApp().Audio;
-    if (!grows) {
-        audio.Stop(std::exchange(growing, 0), 0.1f);
-    } else if (!growing && GetLevelScript().PlaySounds()) {
-        growing = audio.Play(audio.GetSound("level/scanner_grow"), {.Loops = true});
-    }
+    UpdateContinuousSound(growing, "level/scanner_grow", grows && GetLevelScript().PlaySounds());
 }
 
-void BuyScannerButton::Disabled() { GetApp().Audio.Stop(std::exchange(growing, 0), 0.1f); }
+void BuyScannerButton::Disabled() { UpdateContinuousSound(growing, {}, false); }
 
 }  // namespace Gushmere::Client

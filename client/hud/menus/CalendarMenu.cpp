@@ -12,10 +12,10 @@
 #include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
-#include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
@@ -25,7 +25,6 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(CalendarButton);
 ENGINE_COMPONENT(CalendarMenu);
 
 // Shows the level's date, and blinks in the last month.
@@ -66,57 +65,69 @@ static bool LeavesRoomForDynamite(const Level& level) {
                                                   campaigns.Campaign()->StartingDynamiteOfferOccasion > 0);
 }
 
-void CalendarButton::Start() {
-    Level& level = GetLevel();
-    if (level.IsDeepMode()) return GetNode().SetActive(false);
-    if (LeavesRoomForDynamite(level)) {
-        GetNode().SetSize({smallWidth, GetNode().GetSize().Y});
-        GetButton().HitSize.X = smallWidth;
-        GetButton().HitOffset.X = -smallWidth / 2;
-        date->GetNode().Require<CalendarScript>().UseNewlineDateFormat = true;
+// The date on the toolbar. It opens the calendar, and shows the remaining extra time and what was found on this land.
+class CalendarButton : public GushmereButton {
+public:
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, date), (Engine::Child<Engine::Node>, tip),
+                             (Engine::Child<Engine::Node>, extraTimeRoot),
+                             (Engine::Child<Engine::Image>, extraTimeFill),
+                             (Engine::Child<Engine::Image>, diamondDisplay), (float, smallWidth, 116))
+
+    void Start() override {
+        Level& level = GetLevel();
+        if (level.IsDeepMode()) return GetNode().SetActive(false);
+        if (LeavesRoomForDynamite(level)) {
+            GetNode().SetSize({smallWidth, GetNode().GetSize().Y});
+            GetButton().HitSize.X = smallWidth;
+            GetButton().HitOffset.X = -smallWidth / 2;
+            date->GetNode().Require<CalendarScript>().UseNewlineDateFormat = true;
+        }
+        Resources& resources = GetApp().Resources;
+        Listen(GetButton().Entered, &CalendarButton::UpdateText);
+        diamondDisplay->GetNode().SetActive(false);
+        if (level.Stats && level.Stats->FoundDiamond) {
+            ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
+        } else if (level.Stats && !level.Stats->FoundArtifact.empty()) {
+            ShowFind(SpriteMapping::OfArtefacts().Find(level.Stats->FoundArtifact));
+        }
+        Listen(level.DiamondAcquired, [&] { ShowFind(resources.GetSprite("hud/diamond")); });
+        Listen(level.UsedDiamond, [&] { ShowFind(resources.GetSprite("hud/diamond_used")); });
+        Listen(level.ArtifactAcquired, [this](Level&, const EventArgs::ArtifactAcquiredEventArgs& args) {
+            ShowFind(SpriteMapping::OfArtefacts().Find(args.Artifact.Name));
+        });
     }
-    Resources& resources = GetApp().Resources;
-    Listen(GetButton().Entered, &CalendarButton::UpdateText);
-    diamondDisplay->GetNode().SetActive(false);
-    if (level.Stats && level.Stats->FoundDiamond) {
-        ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
-    } else if (level.Stats && !level.Stats->FoundArtifact.empty()) {
-        ShowFind(SpriteMapping::OfArtefacts().Find(level.Stats->FoundArtifact));
+
+    void Update() override {
+        GushmereButton::Update();
+        const Level& level = GetLevel();
+        const LevelData& data = level.Data();
+        const bool isExtra = data.ExtraTime > Fix32::Zero() && level.InExtraTime();
+        extraTimeRoot->SetActive(isExtra);
+        date->GetNode().SetActive(!isExtra);
+        if (isExtra) {
+            extraTimeFill->Fill = ((level.CurrentTime() - level.MonthEndTime(data.LastMonth)) / data.ExtraTime).Float();
+        }
     }
-    Listen(level.DiamondAcquired, [&] { ShowFind(resources.GetSprite("hud/diamond")); });
-    Listen(level.UsedDiamond, [&] { ShowFind(resources.GetSprite("hud/diamond_used")); });
-    Listen(level.ArtifactAcquired, [this](Level&, const EventArgs::ArtifactAcquiredEventArgs& args) {
-        ShowFind(SpriteMapping::OfArtefacts().Find(args.Artifact.Name));
-    });
-}
 
-// Shows the end of the lease, which changes if months are returned or days are bought.
-void CalendarButton::UpdateText() {
-    tip->Find<Label>("label")->Text =
-        Localization::GetString("tooltip_hud_calendar", {"date", FormatLastDay(GetLevel())});
-}
-
-void CalendarButton::ShowFind(const Sprite* picture) {
-    diamondDisplay->Picture = picture;
-    diamondDisplay->GetNode().SetActive(picture != nullptr);
-}
-
-void CalendarButton::Update() {
-    GushmereButton::Update();
-    const Level& level = GetLevel();
-    const LevelData& data = level.Data();
-    const bool isExtra = data.ExtraTime > Fix32::Zero() && level.InExtraTime();
-    extraTimeRoot->SetActive(isExtra);
-    date->GetNode().SetActive(!isExtra);
-    if (isExtra) {
-        extraTimeFill->Fill = ((level.CurrentTime() - level.MonthEndTime(data.LastMonth)) / data.ExtraTime).Float();
+protected:
+    void OnClick() override {
+        PlacementMode::Of(GetScene()).End();
+        if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("calendarMenu");
     }
-}
 
-void CalendarButton::OnClick() {
-    PlacementMode::Of(GetScene()).End();
-    if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("calendarMenu");
-}
+private:
+    void ShowFind(const Engine::Sprite* picture) {
+        diamondDisplay->Picture = picture;
+        diamondDisplay->GetNode().SetActive(picture != nullptr);
+    }
+
+    // Shows the end of the lease, which changes if months are returned or days are bought.
+    void UpdateText() {
+        tip->Find<Label>("label")->Text =
+            Localization::GetString("tooltip_hud_calendar", {"date", FormatLastDay(GetLevel())});
+    }
+};
+ENGINE_COMPONENT(CalendarButton);
 
 std::string DescribeReturn(const Level& level) {
     std::string lines;
@@ -178,26 +189,23 @@ void CalendarMenu::Created() {
 }
 
 void CalendarMenu::ConfirmLeaseReturn() {
-    auto question = GlobalPopupConfig::Question(
-        AppendAmounts(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())), "give_back");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {this, [this] {
-                                     GetLevel().RevokeLease();
-                                     Refresh();
-                                 }};
-    GlobalPopup::Display(std::move(question));
+    const std::string question = Localization::GetString("calendar_withdraw_question");
+    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendAmounts(question, DescribeReturn(GetLevel())), "give_back"),
+                     {this, [this] {
+                          GetLevel().RevokeLease();
+                          Refresh();
+                      }});
 }
 
 void CalendarMenu::ConfirmLevelEnd() {
-    auto question = GlobalPopupConfig::Question(AppendAmounts(Localization::GetString("calendar_end_question"),
-                                                              DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())),
-                                                "research_report_conclude");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {this, [this] {
-                                     GetLevel().EndNow();
-                                     MenuListener::Of(GetScene()).CloseAll();
-                                 }};
-    GlobalPopup::Display(std::move(question));
+    const std::string amounts = DescribeBonuses(GetLevel()) + DescribeFine(GetLevel());
+    GlobalPopup::Ask(
+        GlobalPopupConfig::Question(AppendAmounts(Localization::GetString("calendar_end_question"), amounts),
+                                    "research_report_conclude"),
+        {this, [this] {
+             GetLevel().EndNow();
+             MenuListener::Of(GetScene()).CloseAll();
+         }});
 }
 
 void CalendarMenu::Refresh() {

@@ -2,30 +2,12 @@
 #include <string>
 
 #include "client/foundation/widgets/MoneyCounterDisplay.hpp"
-#include "client/hud/GushmereButton.hpp"
+#include "client/level/LevelView.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
-
-// The date on the toolbar. It opens the calendar, and shows the remaining extra time and what was found on this land.
-class CalendarButton : public GushmereButton {
-public:
-    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, date), (Engine::Child<Engine::Node>, tip),
-                             (Engine::Child<Engine::Node>, extraTimeRoot),
-                             (Engine::Child<Engine::Image>, extraTimeFill),
-                             (Engine::Child<Engine::Image>, diamondDisplay), (float, smallWidth, 116))
-
-    void Start() override;
-    void Update() override;
-
-protected:
-    void OnClick() override;
-
-private:
-    void ShowFind(const Engine::Sprite* picture);
-    void UpdateText();
-};
 
 // Lists what the player receives and has to pay back when returning the land now, one amount per line.
 std::string DescribeReturn(const Level& level);

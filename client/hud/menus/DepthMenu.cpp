@@ -144,10 +144,8 @@ void DepthMenu::AskToConclude() {
         question +=
             "<br>" + Localization::GetString("research_report_missed", {"depth", WriteGoal(GetLevel().Config())});
     }
-    GlobalPopupConfig config = GlobalPopupConfig::Question(question, "research_report_conclude");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {this, [this] { ConcludeResearch(); }};
-    GlobalPopup::Display(std::move(config));
+    GlobalPopup::Ask(GlobalPopupConfig::Question(question, "research_report_conclude"),
+                     {this, [this] { ConcludeResearch(); }});
 }
 
 void DepthMenu::ConcludeResearch() {

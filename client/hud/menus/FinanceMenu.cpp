@@ -10,6 +10,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/StepButtons.hpp"
+#include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "core/level/CommandTable.hpp"
@@ -18,7 +19,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FinanceMenu);
-ENGINE_COMPONENT(FinancesButton);
 
 namespace {
 
@@ -108,29 +108,39 @@ void FinanceMenu::Leave() {
     MenuListener::Of(GetScene()).CloseAll();
 }
 
-void FinancesButton::Start() {
-    GetButton().Interactable = HasButton(GetLevel().Config(), CommandIDs::TAKELOAN) && !GetLevel().IsReplay;
-    if (GetLevel().IsDeepMode()) SetTip("");  // there is no bank in deep mode
-    UpdateText(true);
-}
+// The player's money on the toolbar, with the fine for spilt oil below it; a click opens the menu.
+class FinancesButton : public GushmereButton {
+public:
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<MoneyCounterDisplay>, moneyDisplay),
+                             (Engine::Child<Engine::Label>, fine))
 
-void FinancesButton::Update() {
-    GushmereButton::Update();
-    UpdateText(false);
-}
+    void Start() override {
+        GetButton().Interactable = HasButton(GetLevel().Config(), CommandIDs::TAKELOAN) && !GetLevel().IsReplay;
+        if (GetLevel().IsDeepMode()) SetTip("");  // there is no bank in deep mode
+        UpdateText(true);
+    }
 
-void FinancesButton::UpdateText(bool immediate) {
-    const LevelData& data = GetLevel().Data();
-    moneyDisplay->DisplayValue((data.Money - data.LentMoney).Float(), immediate);  // without what a lesson has lent
-    // The fine is paid at the end of the year, but is already subtracted here.
-    const double amount = GetLevel().Stats ? std::floor(GetLevel().Stats->SpillageFine.Double()) : 0;
-    fine->GetNode().SetActive(amount > 0);
-    fine->Text = Localization::GetString("money_fine", {"amount", FormatMoney(-amount)});
-}
+    void Update() override {
+        GushmereButton::Update();
+        UpdateText(false);
+    }
 
-void FinancesButton::OnClick() {
-    PlacementMode::Of(GetScene()).End();
-    if (!MenuListener::Of(GetScene()).AnyMenuOpen()) MenuListener::Of(GetScene()).OpenMenu("financeMenu");
-}
+protected:
+    void OnClick() override {
+        PlacementMode::Of(GetScene()).End();
+        if (!MenuListener::Of(GetScene()).AnyMenuOpen()) MenuListener::Of(GetScene()).OpenMenu("financeMenu");
+    }
+
+private:
+    void UpdateText(bool immediate) {
+        const LevelData& data = GetLevel().Data();
+        moneyDisplay->DisplayValue((data.Money - data.LentMoney).Float(), immediate);  // without what a lesson has lent
+        // The fine is paid at the end of the year, but is already subtracted here.
+        const double amount = GetLevel().Stats ? std::floor(GetLevel().Stats->SpillageFine.Double()) : 0;
+        fine->GetNode().SetActive(amount > 0);
+        fine->Text = Localization::GetString("money_fine", {"amount", FormatMoney(-amount)});
+    }
+};
+ENGINE_COMPONENT(FinancesButton);
 
 }  // namespace Gushmere::Client

@@ -1,7 +1,8 @@
 #pragma once
 #include "client/foundation/widgets/MoneyCounterDisplay.hpp"
-#include "client/hud/GushmereButton.hpp"
+#include "client/level/LevelView.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
@@ -28,22 +29,6 @@ public:
 private:
     void Refresh();
     void Leave();
-};
-
-// The player's money on the toolbar, with the fine for spilt oil below it; a click opens the menu.
-class FinancesButton : public GushmereButton {
-public:
-    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<MoneyCounterDisplay>, moneyDisplay),
-                             (Engine::Child<Engine::Label>, fine))
-
-    void Start() override;
-    void Update() override;
-
-protected:
-    void OnClick() override;
-
-private:
-    void UpdateText(bool immediate);
 };
 
 }  // namespace Gushmere::Client

@@ -63,19 +63,17 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
 
 // Leaves the game after a question, so that the other players needn't wait.
 void LevelIntro::LeaveGame() {
-    auto question = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
-                                                "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {
-        this, [] {
-            MultiplayerManager::Instance()
-                ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
-                .Catch(Engine::NoOwner, [](const std::exception& error) {
-                    Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
-                });
-            SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
-        }};
-    GlobalPopup::Display(std::move(question));
+    const auto leave = [] {
+        MultiplayerManager::Instance()
+            ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
+            .Catch(Engine::NoOwner, [](const std::exception& error) {
+                Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
+            });
+        SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    };
+    GlobalPopup::Ask(GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
+                                                 "multiplayer_leave_game_yes", "multiplayer_leave_game_no"),
+                     {this, leave});
 }
 
 // Returns to the menu. The level hasn't begun, so it stays available.

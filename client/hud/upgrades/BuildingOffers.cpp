@@ -11,19 +11,29 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-class RigUpgradeDrillButton : public OfferButton {
+class RigOffer : public OfferButton {
+protected:
+    Rig& GetRig() const { return GetNode().GetInParents<RigScript>()->Shown(); }
+};
+
+class SiloOffer : public OfferButton {
+public:
+    bool IsSilo() const override { return true; }
+
+protected:
+    Silo& GetSilo() const { return GetNode().GetInParents<SiloScript>()->Shown(); }
+};
+
+class RigUpgradeDrillButton : public RigOffer {
 public:
     bool IsOffered() const override { return RigDrillUpgradeAvailable(GetLevel().Config(), GetRig()); }
     std::string Description() const override { return Localization::GetString("upgrade_rig_hardness"); }
     double Price() const override { return RigDrillUpgradePrice(GetLevel().Config()).Double(); }
     bool Buy() override { return GetLevel().UpgradeRigDrill(GetRig(), false); }
-
-private:
-    Rig& GetRig() const { return GetNode().GetInParents<RigScript>()->Shown(); }
 };
 ENGINE_COMPONENT(RigUpgradeDrillButton);
 
-class RigUpgradeSpeedButton : public OfferButton {
+class RigUpgradeSpeedButton : public RigOffer {
 public:
     bool IsOffered() const override { return !RigIsMaxSpeedTier(GetLevel().Config(), GetRig()); }
 
@@ -36,13 +46,10 @@ public:
 
     double Price() const override { return GetRigSpeedUpgradePrice(GetLevel().Config(), GetRig()).Double(); }
     bool Buy() override { return GetLevel().UpgradeRigSpeed(GetRig()); }
-
-private:
-    Rig& GetRig() const { return GetNode().GetInParents<RigScript>()->Shown(); }
 };
 ENGINE_COMPONENT(RigUpgradeSpeedButton);
 
-class SiloUpgradeButton : public OfferButton {
+class SiloUpgradeButton : public SiloOffer {
 public:
     bool IsOffered() const override { return !SiloIsMaxTier(GetLevel().Config(), GetSilo()); }
 
@@ -53,15 +60,11 @@ public:
 
     double Price() const override { return GetSiloUpgradePrice(GetLevel().Config(), GetSilo()).Double(); }
     bool Buy() override { return GetLevel().UpgradeSilo(GetSilo()); }
-    bool IsSilo() const override { return true; }
-
-private:
-    Silo& GetSilo() const { return GetNode().GetInParents<SiloScript>()->Shown(); }
 };
 ENGINE_COMPONENT(SiloUpgradeButton);
 
 // Offers to convert a silo into a refinery, if the silo holds no more oil than a refinery can store.
-class SiloConvertButton : public OfferButton {
+class SiloConvertButton : public SiloOffer {
 public:
     bool IsOffered() const override { return Gushmere::IsOffered(GetLevel().Config(), CommandIDs::SILOTOREFINERY); }
 
@@ -76,10 +79,6 @@ public:
     }
 
     bool Buy() override { return GetLevel().ConvertSiloToRefinery(GetSilo()); }
-    bool IsSilo() const override { return true; }
-
-private:
-    Silo& GetSilo() const { return GetNode().GetInParents<SiloScript>()->Shown(); }
 };
 ENGINE_COMPONENT(SiloConvertButton);
 

@@ -25,28 +25,4 @@ protected:
     void OnClick() override;
 };
 
-// Shows the available offers, which are this node's children. Rows that would overlap become columns.
-class OfferRow : public LevelComponent {
-public:
-    // The height of a column above the ground, in world units. 0 means that the buttons never form a column.
-    GUSHMERE_MEMBERS((float, columnHeight))
-
-    void Start() override;
-    void Update() override;
-    void LateUpdate() override;
-    void Destroyed() override;
-
-private:
-    bool IsCrowded() const;
-    void Arrange(bool isColumn);
-
-    struct Offer {
-        Engine::Handle<OfferButton> Button;
-        Engine::Vec2 Place;
-    };
-    std::vector<Offer> buttons;
-    Engine::Vec2 home;  // the row's position while it isn't a column
-    bool isColumn = false;
-};
-
 }  // namespace Gushmere::Client

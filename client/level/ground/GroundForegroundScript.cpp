@@ -18,7 +18,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(GroundForegroundScript);
-ENGINE_COMPONENT(ForegroundCover);
 
 namespace {
 
@@ -248,25 +247,31 @@ void GroundForegroundScript::SpawnParticles() {
     }
 }
 
-void ForegroundCover::Created() {
-    constexpr int PartRows = 40;
-    const Ground& ground = GetLevel().Data().Ground;
-    const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random = MakeSceneryRandom(GetLevel().Data());
-    EarthGraphic* earth = nullptr;
-    for (int v = 0; v < ground.VSize + Padding; ++v) {
-        if (v % PartRows == 0) {
-            earth = &GetNode().AddChild().Add<EarthGraphic>();
-            earth->SetLook(GetLevelScript().GetBackgroundName());
-        }
-        const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
-        for (int u = -Padding; u < ground.USize + Padding; ++u) {
-            if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
-            for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
+// Covers the area beside and below the level with the same kind of earth as the level itself.
+class ForegroundCover : public LevelComponent {
+public:
+    static constexpr int Padding = 10;  // in cells
+    void Created() override {
+        constexpr int PartRows = 40;
+        const Ground& ground = GetLevel().Data().Ground;
+        const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
+        Engine::Random random = MakeSceneryRandom(GetLevel().Data());
+        EarthGraphic* earth = nullptr;
+        for (int v = 0; v < ground.VSize + Padding; ++v) {
+            if (v % PartRows == 0) {
+                earth = &GetNode().AddChild().Add<EarthGraphic>();
+                earth->SetLook(GetLevelScript().GetBackgroundName());
+            }
+            const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
+            for (int u = -Padding; u < ground.USize + Padding; ++u) {
+                if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
+                for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
+                    earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
+                }
             }
         }
     }
-}
+};
+ENGINE_COMPONENT(ForegroundCover);
 
 }  // namespace Gushmere::Client

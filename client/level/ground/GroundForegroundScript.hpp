@@ -52,11 +52,4 @@ private:
     float currentUncoverSoundIntensity = 0;
 };
 
-// Covers the area beside and below the level with the same kind of earth as the level itself.
-class ForegroundCover : public LevelComponent {
-public:
-    static constexpr int Padding = 10;  // in cells
-    void Created() override;
-};
-
 }  // namespace Gushmere::Client

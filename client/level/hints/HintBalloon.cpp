@@ -48,12 +48,8 @@ float GetDistance(const Rect& area, Vec2 point) {
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
 
 void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
-    subject = Subject::Place;
-    place = at;
-    reach = extent;
-    way = {};
     const std::string price = FormatPrice(GetLevel().Config().ElbowWrapPrice.Double());
-    Say(Localization::GetStringWithOptionalValues(key, {"price", price}), patience);
+    ShowTextAt(Localization::GetStringWithOptionalValues(key, {"price", price}), at, extent);
 }
 
 void HintBalloon::ShowTextAt(std::string text, Vec2 at, float extent) {

@@ -43,14 +43,14 @@ void LevelHints::Explain(const Elbow& joint) {
     // it too early.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes))
         return balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
-    if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
-    if (joint.Company() && IsBoardedUp(GetLevel().Data(), *joint.Company()))
-        return balloon.SayAt("hint_inlet_boarded_up", place, HintBalloon::JointReach);
-    if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, HintBalloon::JointReach);
-    if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, HintBalloon::JointReach);
-    if (!CanBranchElbow(GetLevel().Config(), joint))
-        return balloon.SayAt("pipe_disallowed_branch", place, HintBalloon::JointReach);
-    balloon.ShowDrag(place);
+    const Company* buyer = joint.Company();
+    const char* words = IsWaiting(joint)                                  ? "hint_well_waits"
+                        : buyer && IsBoardedUp(GetLevel().Data(), *buyer) ? "hint_inlet_boarded_up"
+                        : buyer                                           ? "hint_inlet_company"
+                        : joint.Refinery()                                ? "hint_inlet_refinery"
+                        : !CanBranchElbow(GetLevel().Config(), joint)     ? "pipe_disallowed_branch"
+                                                                          : nullptr;
+    words ? balloon.SayAt(words, place, HintBalloon::JointReach) : balloon.ShowDrag(place);
 }
 
 void LevelHints::HintAtNextPlacement(Node& button, const std::string& words) {

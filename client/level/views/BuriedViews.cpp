@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Log.hpp"
+#include "client/foundation/content/Mappings.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -11,6 +13,7 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
+ENGINE_COMPONENT(ArtifactScript);
 ENGINE_COMPONENT(DiamondScript);
 ENGINE_COMPONENT(GemScript);
 
@@ -28,7 +31,7 @@ void BuriedView<T>::PickUp(const char* sound, const char* achievement) {
     if (!script.isReplaySkipping) {
         PickupEffect::Show(script.GetNode(), node.GetWorldPosition(), node.template Require<Image>().Picture);
         this->PlaySound(sound);
-        if (!script.IsReplay()) AchievementManager::Instance()->EarnAchievement(achievement);
+        if (achievement && !script.IsReplay()) AchievementManager::Instance()->EarnAchievement(achievement);
     }
     node.Destroy();
 }
@@ -43,6 +46,19 @@ void DiamondScript::Update() {
     const float time = static_cast<float>(std::fmod(GetClock().WorldTime, 1200.0));
     sparkle->SetAngle(std::sin(time * sparkleRotateSpeed) * 360);
     sparkle->SetScale(sparkleGrowSize * (std::sin(time * sparkleGrowSpeed) * 0.5f + 0.5f));
+}
+
+void ArtifactScript::Bound() {
+    if (Shown().PickedUp) return GetNode().Destroy();
+    Image& image = GetNode().Require<Image>();
+    if (const Sprite* picture = SpriteMapping::OfArtefacts().Find(Shown().Name)) {
+        image.Picture = picture;
+    } else {
+        constexpr Base::Log log("ArtifactScript");
+        log.Error("Missing sprite for artifact {}", Shown().Name);
+    }
+    GetNode().SetScale(ToWorld(GetLevel().Config().ArtifactRadius) / (image.GetNaturalSize().X / 2));
+    Listen(Shown().ArtifactPickedUp, [this] { PickUp("level/artefact_picked"); });
 }
 
 void GemScript::Bound() {

@@ -12,7 +12,7 @@ class BuriedView : public LevelView<T> {
 protected:
     // Scales the picture so that half its longer side equals the radius.
     void FitRadius(Fix32 radius);
-    void PickUp(const char* sound, const char* achievement);
+    void PickUp(const char* sound, const char* achievement = nullptr);
 };
 
 class DiamondScript : public BuriedView<Diamond> {
@@ -22,6 +22,11 @@ public:
 
     void Update() override;
 
+protected:
+    void Bound() override;
+};
+
+class ArtifactScript : public BuriedView<LevelArtifact> {
 protected:
     void Bound() override;
 };

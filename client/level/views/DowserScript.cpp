@@ -10,8 +10,6 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/FirstCourse.hpp"
-#include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -38,8 +36,7 @@ void DowserScript::Bound() {
         // Keeps the text between the two buyers, even if the dowser is further out.
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;
         ParticleManager::Of(GetScene())
-            .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
-                              GetApp().Resources.GetColor("ink"), 0.4f);
+            .Explain(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)});
     });
     if (dowser.Done) figure->SetName("people/dowser");
     if (Well* well = dowser.TargetWell()) {

@@ -31,22 +31,26 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(ElbowScript);
-ENGINE_COMPONENT(ElbowTouch);
 
 namespace {
 constexpr float JointRadius = 1;  // the radius of a joint's picture, in world units
 }
 
-bool ElbowTouch::Contains(Vec2 point) const {
-    if (!Touchable::Contains(point)) return false;
-    const Vec2 at = GetNode().GetWorldPosition() + point;
-    if (at.Y > JointRadius) return false;  // above the ground, the touch may be meant for buildings and wagons
-    const GushmereHelper& places = GushmereHelper::Of(GetScene());
-    const auto& elbows = LevelScript::Of(GetScene()).level->Data().Elbows;
-    return std::none_of(elbows.begin(), elbows.end(), [&](const Elbow& other) {
-        return !other.Destroyed && Distance(places.ToWorldPosition(other.Position), at) < point.Length() - 0.01f;
-    });
-}
+// The touch area of a joint. If several overlap, the nearest joint receives the touch.
+class ElbowTouch : public Engine::Touchable {
+public:
+    bool Contains(Engine::Vec2 point) const override {
+        if (!Touchable::Contains(point)) return false;
+        const Vec2 at = GetNode().GetWorldPosition() + point;
+        if (at.Y > JointRadius) return false;  // above the ground, the touch may be meant for buildings and wagons
+        const GushmereHelper& places = GushmereHelper::Of(GetScene());
+        const auto& elbows = LevelScript::Of(GetScene()).level->Data().Elbows;
+        return std::none_of(elbows.begin(), elbows.end(), [&](const Elbow& other) {
+            return !other.Destroyed && Distance(places.ToWorldPosition(other.Position), at) < point.Length() - 0.01f;
+        });
+    }
+};
+ENGINE_COMPONENT(ElbowTouch);
 
 void ElbowScript::Bound() {
     amplitude = pulsateAmplitude;

@@ -8,12 +8,6 @@
 
 namespace Gushmere::Client {
 
-// The touch area of a joint. If several overlap, the nearest joint receives the touch.
-class ElbowTouch : public Engine::Touchable {
-public:
-    bool Contains(Engine::Vec2 point) const override;
-};
-
 // A joint. The player can drag a pipe from it, or hold it to open or close its valve.
 class ElbowScript : public LevelView<Elbow> {
 public:

@@ -5,8 +5,6 @@
 #include "client/level/ground/GroundPanels.hpp"
 #include "client/level/views/Digging.hpp"
 #include "core/maths/TMath.hpp"
-#include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -49,8 +47,7 @@ void MoleBehaviour::Return() {
     if (hasFound || GetLevel().IsDeepMode() || Shown().GoalTime < rules.MoleCellTime) return;
     const Fix32 edge = rules.LevelHalfWidth - 100;
     const GamePosition at{TMath::Clamp(Shown().Position.I, -edge, edge), Shown().Position.J};
-    ParticleManager::Of(GetScene())
-        .EmitTextParticle(Localization::GetString("mole_found_nothing"), at, GetApp().Resources.GetColor("ink"), 0.4f);
+    ParticleManager::Of(GetScene()).Explain(Localization::GetString("mole_found_nothing"), at);
 }
 
 Routine MoleBehaviour::Leave() {

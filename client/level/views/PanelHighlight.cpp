@@ -9,7 +9,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(PanelHighlight);
-ENGINE_COMPONENT(MoleHighlight);
 
 void PanelHighlight::ShowAt(GamePosition at) {
     GetNode().SetActive(true);
@@ -30,24 +29,37 @@ void PanelHighlight::ShowAt(GamePosition at) {
     mesh.AddLine(corners, 0.16f, LineColor, true);
 }
 
-void MoleHighlight::Created() {
-    const float half = highLightLength / 2;
-    for (int i = 0; i < 4; ++i) {
-        Node& pointer = GetNode().AddChild("pointer");
-        pointer.SetAngle(static_cast<float>(i) * 90);
-        Mesh& mesh = pointer.Add<MeshGraphic>().Mesh;
-        mesh.AddTriangle({-half, 0}, {-half, highLightWidth}, {half, 0}, color1);
-        mesh.AddTriangle({-half, 0}, {half, 0}, {-half, -highLightWidth}, color2);
-        pointers.push_back(&pointer);
-    }
-}
+// Four arrow heads that point at a target, pulsating and rotating.
+class MoleHighlight : public Engine::Component {
+public:
+    // noticeRotateSpeed: in degrees per second
+    GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20), (float, noticeSizeDeviation, 0.2f),
+                     (float, highLightLength, 30), (float, highLightWidth, 12), (Engine::Color, color1),
+                     (Engine::Color, color2, Engine::Color::FromHex("#dedede")), (float, targetSize, 15))
 
-void MoleHighlight::Update() {
-    const float pulse = std::cos(static_cast<float>(std::fmod(GetClock().Time, 600.0)) * shrinkSpeed);
-    const float away = targetSize * (1 + pulse * noticeSizeDeviation);
-    const Vec2 places[] = {{-away, 0}, {0, -away}, {away, 0}, {0, away}};
-    for (size_t i = 0; i < pointers.size(); ++i) pointers[i]->SetPosition(places[i]);
-    GetNode().SetAngle(GetNode().GetAngle() + noticeRotateSpeed * GetClock().Delta);
-}
+    void Created() override {
+        const float half = highLightLength / 2;
+        for (int i = 0; i < 4; ++i) {
+            Node& pointer = GetNode().AddChild("pointer");
+            pointer.SetAngle(static_cast<float>(i) * 90);
+            Mesh& mesh = pointer.Add<MeshGraphic>().Mesh;
+            mesh.AddTriangle({-half, 0}, {-half, highLightWidth}, {half, 0}, color1);
+            mesh.AddTriangle({-half, 0}, {half, 0}, {-half, -highLightWidth}, color2);
+            pointers.push_back(&pointer);
+        }
+    }
+
+    void Update() override {
+        const float pulse = std::cos(static_cast<float>(std::fmod(GetClock().Time, 600.0)) * shrinkSpeed);
+        const float away = targetSize * (1 + pulse * noticeSizeDeviation);
+        const Vec2 places[] = {{-away, 0}, {0, -away}, {away, 0}, {0, away}};
+        for (size_t i = 0; i < pointers.size(); ++i) pointers[i]->SetPosition(places[i]);
+        GetNode().SetAngle(GetNode().GetAngle() + noticeRotateSpeed * GetClock().Delta);
+    }
+
+private:
+    std::vector<Engine::Node*> pointers;
+};
+ENGINE_COMPONENT(MoleHighlight);
 
 }  // namespace Gushmere::Client

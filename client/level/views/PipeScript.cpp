@@ -14,7 +14,6 @@
 #include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Touchable.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -137,14 +136,11 @@ void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    // Texts move at this fraction of the usual speed, so that players can read them.
-    constexpr float ToRead = 0.4f;
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
     // Removes the line about the refund if nothing is refunded.
     if (hit.Refund < 1) words.resize(words.find('\n'));
-    ParticleManager::Of(GetScene())
-        .EmitTextParticle(words, hit.CollisionPosition, GetApp().Resources.GetColor("ink"), ToRead);
+    ParticleManager::Of(GetScene()).Explain(words, hit.CollisionPosition);
 }
 
 void PipeScript::Update() {

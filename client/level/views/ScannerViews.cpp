@@ -8,9 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "core/maths/TMath.hpp"
-#include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -18,8 +16,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(ScannerGhostDrawer);
-ENGINE_COMPONENT(ScannerParticleSubscriber);
-ENGINE_COMPONENT(ScannerReplayHandler);
 
 void ScannerGhostDrawer::SetRadius(float gameUnits) {
     if (gameUnits == radius) return;
@@ -77,61 +73,76 @@ bool HasFound(const LevelData& land, const Scanner& scan) {
 
 }  // namespace
 
-void ScannerParticleSubscriber::Created() {
-    const auto show = [this](const Scanner& scanner) {
-        Node& node = PoolManager::Of(GetScene()).SpawnObject("level/scanner", {}, 0, &GetNode());
-        node.SetPosition(ToWorld(scanner.Position));
-        auto& circle = node.Require<ScannerGhostDrawer>();
-        circle.SetRadius(scanner.Radius.Float());
-        const LevelConfig& rules = GetLevel().Config();
-        circle.FadeAway((rules.ScannerLifetime - rules.TickDelay * scanner.Age).Float());
-    };
-    for (const auto& scanner : GetLevel().Data().Scanners) show(*scanner);
-    Listen(GetLevel().ScannerBought, [this, show](Level&, const EventArgs::ScannerEventArgs& args) {
-        if (GetLevelScript().isReplaySkipping) return;
-        show(args.Scanner);
-        StartRoutine(Pulse(ToWorld(args.Scanner.Position)));
-        PlaySound("level/scanner_placed");
-    });
-    Listen(GetLevel().ScannerDestroyed, [this](Level& land, const EventArgs::ScannerEventArgs& args) {
-        if (GetLevelScript().isReplaySkipping || HasFound(land.Data(), args.Scanner)) return;
-        ParticleManager::Of(GetScene())
-            .EmitTextParticle(Localization::GetString("scanner_found_nothing"), args.Scanner.Position,
-                              GetApp().Resources.GetColor("ink"), 0.4f);
-    });
-}
+// Shows a pulse at each new scanner, and its circle until the scanner has finished.
+class ScannerParticleSubscriber : public LevelComponent {
+public:
+    void Created() override {
+        const auto show = [this](const Scanner& scanner) {
+            Node& node = PoolManager::Of(GetScene()).SpawnObject("level/scanner", {}, 0, &GetNode());
+            node.SetPosition(ToWorld(scanner.Position));
+            auto& circle = node.Require<ScannerGhostDrawer>();
+            circle.SetRadius(scanner.Radius.Float());
+            const LevelConfig& rules = GetLevel().Config();
+            circle.FadeAway((rules.ScannerLifetime - rules.TickDelay * scanner.Age).Float());
+        };
+        for (const auto& scanner : GetLevel().Data().Scanners) show(*scanner);
+        Listen(GetLevel().ScannerBought, [this, show](Level&, const EventArgs::ScannerEventArgs& args) {
+            if (GetLevelScript().isReplaySkipping) return;
+            show(args.Scanner);
+            StartRoutine(Pulse(ToWorld(args.Scanner.Position)));
+            PlaySound("level/scanner_placed");
+        });
+        Listen(GetLevel().ScannerDestroyed, [this](Level& land, const EventArgs::ScannerEventArgs& args) {
+            if (GetLevelScript().isReplaySkipping || HasFound(land.Data(), args.Scanner)) return;
+            ParticleManager::Of(GetScene())
+                .Explain(Localization::GetString("scanner_found_nothing"), args.Scanner.Position);
+        });
+    }
 
-Routine ScannerParticleSubscriber::Pulse(Vec2 place) {
-    // Must be placed at once, because the first ring appears immediately.
-    Node& pulse = PoolManager::Of(GetScene()).SpawnObject("level/scanner_pulse", place, 0, &GetNode());
-    co_await Seconds{10};
-    PoolManager::ReturnToPool(pulse);
-}
+private:
+    Engine::Routine Pulse(Engine::Vec2 place) {
+        // Must be placed at once, because the first ring appears immediately.
+        Node& pulse = PoolManager::Of(GetScene()).SpawnObject("level/scanner_pulse", place, 0, &GetNode());
+        co_await Seconds{10};
+        PoolManager::ReturnToPool(pulse);
+    }
+};
+ENGINE_COMPONENT(ScannerParticleSubscriber);
 
-void ScannerReplayHandler::Created() {
-    replayedScanner->GetNode().SetActive(false);
-    if (!GetLevel().IsReplay || !GetLevel().Replay) return;
-    for (const LevelCommand& command : GetLevel().Replay->Commands) {
-        if (command.CommandID == CommandIDs::BUYSCANNER && command.Arguments.size() > 2 &&
-            command.Arguments[2] > Fix32::Zero()) {
-            scannerBuyCommands.push_back(command);
+// In recordings, shows the growing circle that preceded each purchase of a scanner.
+class ScannerReplayHandler : public LevelComponent {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<ScannerGhostDrawer>, replayedScanner))
+
+    void Created() override {
+        replayedScanner->GetNode().SetActive(false);
+        if (!GetLevel().IsReplay || !GetLevel().Replay) return;
+        for (const LevelCommand& command : GetLevel().Replay->Commands) {
+            if (command.CommandID == CommandIDs::BUYSCANNER && command.Arguments.size() > 2 &&
+                command.Arguments[2] > Fix32::Zero()) {
+                scannerBuyCommands.push_back(command);
+            }
         }
     }
-}
 
-void ScannerReplayHandler::Update() {
-    const int now = GetLevel().Data().CurrentTick;
-    std::erase_if(scannerBuyCommands, [&](const LevelCommand& command) { return command.Age < now; });
-    // If several scanners are active at the same time, only the latest one is shown.
-    const auto begun =
-        std::find_if(scannerBuyCommands.rbegin(), scannerBuyCommands.rend(), [&](const LevelCommand& command) {
-            return static_cast<float>(command.Age) - command.Arguments[2].Float() <= static_cast<float>(now);
-        });
-    replayedScanner->GetNode().SetActive(begun != scannerBuyCommands.rend());
-    if (begun == scannerBuyCommands.rend()) return;
-    const Fix32 held = begun->Arguments[2] + Fix32(now - begun->Age);
-    replayedScanner->GetNode().SetPosition(ToWorld({begun->Arguments[0], begun->Arguments[1]}));
-    replayedScanner->SetRadius(ScannerTimeRadius(GetLevel().Config(), held).Float());
-}
+    void Update() override {
+        const int now = GetLevel().Data().CurrentTick;
+        std::erase_if(scannerBuyCommands, [&](const LevelCommand& command) { return command.Age < now; });
+        // If several scanners are active at the same time, only the latest one is shown.
+        const auto begun =
+            std::find_if(scannerBuyCommands.rbegin(), scannerBuyCommands.rend(), [&](const LevelCommand& command) {
+                return static_cast<float>(command.Age) - command.Arguments[2].Float() <= static_cast<float>(now);
+            });
+        replayedScanner->GetNode().SetActive(begun != scannerBuyCommands.rend());
+        if (begun == scannerBuyCommands.rend()) return;
+        const Fix32 held = begun->Arguments[2] + Fix32(now - begun->Age);
+        replayedScanner->GetNode().SetPosition(ToWorld({begun->Arguments[0], begun->Arguments[1]}));
+        replayedScanner->SetRadius(ScannerTimeRadius(GetLevel().Config(), held).Float());
+    }
+
+private:
+    std::vector<LevelCommand> scannerBuyCommands;
+};
+ENGINE_COMPONENT(ScannerReplayHandler);
 
 }  // namespace Gushmere::Client

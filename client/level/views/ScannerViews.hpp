@@ -23,25 +23,4 @@ private:
     float radius = -1;
 };
 
-// Shows a pulse at each new scanner, and its circle until the scanner has finished.
-class ScannerParticleSubscriber : public LevelComponent {
-public:
-    void Created() override;
-
-private:
-    Engine::Routine Pulse(Engine::Vec2 place);
-};
-
-// In recordings, shows the growing circle that preceded each purchase of a scanner.
-class ScannerReplayHandler : public LevelComponent {
-public:
-    GUSHMERE_MEMBERS((Engine::Child<ScannerGhostDrawer>, replayedScanner))
-
-    void Created() override;
-    void Update() override;
-
-private:
-    std::vector<LevelCommand> scannerBuyCommands;
-};
-
 }  // namespace Gushmere::Client

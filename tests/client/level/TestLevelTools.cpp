@@ -7,7 +7,6 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/OpeningSign.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DowserScript.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"

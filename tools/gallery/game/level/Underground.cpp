@@ -3,7 +3,6 @@
 #include "client/level/PickupEffect.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
-#include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ElbowScript.hpp"
