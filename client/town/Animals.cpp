@@ -20,7 +20,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Bird);
 ENGINE_COMPONENT(Cat);
-ENGINE_COMPONENT(VantrelStableHorse);
 ENGINE_COMPONENT(Vulture);
 
 namespace {
@@ -192,16 +191,27 @@ void Cat::Speak() {
     AchievementManager::Instance()->EarnAchievement("ach_cat_talk");
 }
 
-void VantrelStableHorse::Created() {
-    Listen(animator->Ended, [this] { StartRoutine(SelectNewRandomIdleAnimation()); });
-}
+// A horse at the stable that occasionally moves.
+class VantrelStableHorse : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator),
+                     (Engine::Vec2, idleTime, {2, 6}))  // the range of pauses between animations, in seconds
 
-Routine VantrelStableHorse::SelectNewRandomIdleAnimation() {
-    const Seconds pause{GetScene().Random.Range(idleTime.X, idleTime.Y)};
-    co_await pause;
-    static constexpr std::array Idles{"leg", "eat", "prance"};
-    animator->Play(GetScene().Random.Choose(Idles));
-}
+    void Created() override {
+        Listen(animator->Ended, [this] { StartRoutine(SelectNewRandomIdleAnimation()); });
+    }
+
+    void Enabled() override { StartRoutine(SelectNewRandomIdleAnimation()); }
+
+private:
+    Engine::Routine SelectNewRandomIdleAnimation() {
+        const Seconds pause{GetScene().Random.Range(idleTime.X, idleTime.Y)};
+        co_await pause;
+        static constexpr std::array Idles{"leg", "eat", "prance"};
+        animator->Play(GetScene().Random.Choose(Idles));
+    }
+};
+ENGINE_COMPONENT(VantrelStableHorse);
 
 void Vulture::Start() {
     if (!vultureSpots.empty()) vulture->SetPosition(GetScene().Random.Choose(vultureSpots));

@@ -68,19 +68,6 @@ private:
     int numActions = 0;
 };
 
-// A horse at the stable that occasionally moves.
-class VantrelStableHorse : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator),
-                     (Engine::Vec2, idleTime, {2, 6}))  // the range of pauses between animations, in seconds
-
-    void Created() override;
-    void Enabled() override { StartRoutine(SelectNewRandomIdleAnimation()); }
-
-private:
-    Engine::Routine SelectNewRandomIdleAnimation();
-};
-
 // A vulture that sits in a random place during each visit.
 class Vulture : public Engine::Component {
 public:

@@ -15,25 +15,40 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(WindMole);
 ENGINE_COMPONENT(StartCoin);
 ENGINE_COMPONENT(BanjoStrings);
 
-void WindMole::ChooseTime() {
-    nextWindChange = GetClock().Time + GetScene().Random.Range(windDirectionChangeTimeMin, windDirectionChangeTimeMax);
-}
+// A weather vane that turns with the wind. It becomes narrower when seen from the side, and shows its other face.
+class WindMole : public Engine::Component {
+public:
+    // The range of pauses between changes of the wind, in seconds.
+    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1), (float, windDirectionChangeTimeMax, 4),
+                     (float, frictionMultiplier, 0.98f),  // the rotation speed is multiplied by this in each frame
+                     (float, accelerationMultiplier, 0.1f))
 
-void WindMole::Update() {
-    if (GetClock().Time > nextWindChange) {
-        targetAngle = targetAngle == 0 ? 180.f : 0.f;
-        ChooseTime();
+    void Start() override { ChooseTime(); }
+    void Update() override {
+        if (GetClock().Time > nextWindChange) {
+            targetAngle = targetAngle == 0 ? 180.f : 0.f;
+            ChooseTime();
+        }
+        const float direct = targetAngle - currentAngle, across = direct + 360;
+        const float way = std::abs(direct) < std::abs(across) ? direct : across;
+        speed = speed * frictionMultiplier + way * GetClock().Delta * accelerationMultiplier;
+        currentAngle = std::fmod(currentAngle + speed + 360, 360.f);
+        GetNode().SetScale({std::cos(currentAngle * std::numbers::pi_v<float> / 180), 1});
     }
-    const float direct = targetAngle - currentAngle, across = direct + 360;
-    const float way = std::abs(direct) < std::abs(across) ? direct : across;
-    speed = speed * frictionMultiplier + way * GetClock().Delta * accelerationMultiplier;
-    currentAngle = std::fmod(currentAngle + speed + 360, 360.f);
-    GetNode().SetScale({std::cos(currentAngle * std::numbers::pi_v<float> / 180), 1});
-}
+
+private:
+    void ChooseTime() {
+        nextWindChange =
+            GetClock().Time + GetScene().Random.Range(windDirectionChangeTimeMin, windDirectionChangeTimeMax);
+    }
+
+    double nextWindChange = 0;
+    float targetAngle = 1, currentAngle = 0, speed = 0;  // angles in degrees
+};
+ENGINE_COMPONENT(WindMole);
 
 void StartCoin::Update() {
     if (!target || time >= duration) {

@@ -7,23 +7,6 @@
 
 namespace Gushmere::Client {
 
-// A weather vane that turns with the wind. It becomes narrower when seen from the side, and shows its other face.
-class WindMole : public Engine::Component {
-public:
-    // The range of pauses between changes of the wind, in seconds.
-    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1), (float, windDirectionChangeTimeMax, 4),
-                     (float, frictionMultiplier, 0.98f),  // the rotation speed is multiplied by this in each frame
-                     (float, accelerationMultiplier, 0.1f))
-
-    void Start() override { ChooseTime(); }
-    void Update() override;
-
-private:
-    void ChooseTime();
-    double nextWindChange = 0;
-    float targetAngle = 1, currentAngle = 0, speed = 0;  // angles in degrees
-};
-
 // A coin that flies to its target, even if the target moves, and then disappears.
 class StartCoin : public Engine::Component {
 public:

@@ -13,7 +13,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(Locomotive);
-ENGINE_COMPONENT(LocomotiveWheel);
 
 void Locomotive::Created() {
     finalPosition = GetNode().GetPosition();
@@ -89,12 +88,19 @@ Routine Locomotive::Leave() {
     StopSounds();
 }
 
-void LocomotiveWheel::Start() { circumference = GetNode().GetRect().Width() * 2 * std::numbers::pi_v<float>; }
+// A wheel that turns with the movement of the train. The width of its node is its radius.
+class LocomotiveWheel : public Engine::Component {
+public:
+    void Start() override { circumference = GetNode().GetRect().Width() * 2 * std::numbers::pi_v<float>; }
+    void Update() override {
+        const Transform& place = GetNode().GetTransform();
+        const float turns = place.Origin.X / place.X.Length() / circumference;
+        GetNode().SetAngle(-360 * std::fmod(turns, 1.f));
+    }
 
-void LocomotiveWheel::Update() {
-    const Transform& place = GetNode().GetTransform();
-    const float turns = place.Origin.X / place.X.Length() / circumference;
-    GetNode().SetAngle(-360 * std::fmod(turns, 1.f));
-}
+private:
+    float circumference = 1;
+};
+ENGINE_COMPONENT(LocomotiveWheel);
 
 }  // namespace Gushmere::Client

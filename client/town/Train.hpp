@@ -45,14 +45,4 @@ private:
     Engine::VoiceId sound = 0;
 };
 
-// A wheel that turns with the movement of the train. The width of its node is its radius.
-class LocomotiveWheel : public Engine::Component {
-public:
-    void Start() override;
-    void Update() override;
-
-private:
-    float circumference = 1;
-};
-
 }  // namespace Gushmere::Client

@@ -75,6 +75,11 @@ template struct Stored::Form<Models::PlayerRecap>;
 template struct Stored::Form<Models::SaloonOffer>;
 template struct Stored::Form<Models::CampaignLandAuctionOffer>;
 
+const Models::PlayerRecap* Models::OccasionRecap::FindPlayer(int playerID) const {
+    const auto found = std::ranges::find(PlayerRecaps, playerID, &PlayerRecap::PlayerID);
+    return found == PlayerRecaps.end() ? nullptr : &*found;
+}
+
 const Models::PlayerRecap* Models::OccasionRecap::GetPlayerRecapByUserID(int userID) const {
     const auto found = std::ranges::find(PlayerRecaps, userID, &PlayerRecap::UserID);
     return found == PlayerRecaps.end() ? nullptr : &*found;

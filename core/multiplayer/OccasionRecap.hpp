@@ -83,6 +83,7 @@ struct PlayerRecap {
 
 struct OccasionRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_OCCASION_RECAP_FIELDS)
+    const PlayerRecap* FindPlayer(int playerID) const;            // null if the player has no recap
     const PlayerRecap* GetPlayerRecapByUserID(int userID) const;  // the user's first recap, or null
 };
 

@@ -1,6 +1,7 @@
 #include "client/devtools/campaigns/TownCheats.hpp"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "client/app/GameKind.hpp"
@@ -65,6 +66,14 @@ void Give(Gift give) {
     AnnounceCheats();
 }
 
+// Gives money to the player, to the rivals, or to both. `who` is the server's name for them.
+void GiveMoney(const char* who, bool toPlayer, bool toRivals) {
+    if (TownCheats::IsOnline() && TownCheats::GetRefusal().empty()) return AskForMoney(who);
+    Give([=](TenantData& tenant, bool isPlayer) {
+        if (isPlayer ? toPlayer : toRivals) tenant.AddMoney(TownCheats::Gift);
+    });
+}
+
 std::vector<Estate*> FindFreeLand() {
     std::vector<Estate*> free;
     for (Estate& estate : Data().Estates) {
@@ -112,22 +121,18 @@ void DistributeLand(Campaign::CampaignData& data) {
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].CurrentEstateID = free[i]->ID;
 }
 
-// Ends the deep level as if the player had just reached the target depth.
-void SkipDeepLevel(Campaign::CampaignData& data) {
-    const LevelConfig rules = data.CreateDeepModeLevelConfig(data.ActivePlayer());
+// Ends the player's level. In deep mode, this is as if the player had just reached the target depth.
+void FinishLevel(Campaign::CampaignData& data) {
     Campaign::LevelResult result;
     result.OwnedDiamonds = data.ActivePlayer().Diamonds;
     result.RemainingDynamite = data.ActivePlayer().Dynamites;
-    result.DeepModeConfig = &rules;
-    result.DepthReached = Fix32(static_cast<int>(rules.DepthTarget) * 10 + 10);
-    data.FinishLevel(result);
-}
-
-void SkipLevel(Campaign::CampaignData& data) {
-    Campaign::LevelResult result;
-    result.Profit = TownCheats::SkippedProfit;
-    result.OwnedDiamonds = data.ActivePlayer().Diamonds;
-    result.RemainingDynamite = data.ActivePlayer().Dynamites;
+    std::optional<LevelConfig> deep;
+    if (data.ReadyToPlayDeepMode()) {
+        result.DeepModeConfig = &deep.emplace(data.CreateDeepModeLevelConfig(data.ActivePlayer()));
+        result.DepthReached = Fix32(static_cast<int>(deep->DepthTarget) * 10 + 10);
+    } else {
+        result.Profit = TownCheats::SkippedProfit;
+    }
     data.FinishLevel(result);
 }
 
@@ -182,24 +187,9 @@ std::string TownCheats::GetRefusal() {
     return {};
 }
 
-void TownCheats::CheatMoney() {
-    if (IsOnline() && GetRefusal().empty()) return AskForMoney("all");
-    Give([](TenantData& tenant, bool) { tenant.AddMoney(Gift); });
-}
-
-void TownCheats::CheatPlayerMoney() {
-    if (IsOnline() && GetRefusal().empty()) return AskForMoney("player");
-    Give([](TenantData& tenant, bool isPlayer) {
-        if (isPlayer) tenant.AddMoney(Gift);
-    });
-}
-
-void TownCheats::CheatAIMoney() {
-    if (IsOnline() && GetRefusal().empty()) return AskForMoney("rivals");
-    Give([](TenantData& tenant, bool isPlayer) {
-        if (!isPlayer) tenant.AddMoney(Gift);
-    });
-}
+void TownCheats::CheatMoney() { GiveMoney("all", true, true); }
+void TownCheats::CheatPlayerMoney() { GiveMoney("player", true, false); }
+void TownCheats::CheatAIMoney() { GiveMoney("rivals", false, true); }
 
 void TownCheats::CheatDiamond() {
     Give([](TenantData& tenant, bool) { ++tenant.Diamonds; });
@@ -231,13 +221,11 @@ void TownCheats::DebugSkipLevel() {
     if (IsOnline()) return SkipOnline();
     Campaign::CampaignData& data = Data();
     if (data.IsEndGame()) return;
-    if (data.ReadyToPlayDeepMode()) {
-        SkipDeepLevel(data);
-    } else {
+    if (!data.ReadyToPlayDeepMode()) {
         if (!data.ActivePlayer().HasEstate()) DebugSkipAuctions();
         if (!data.ActivePlayer().HasEstate()) return;
-        SkipLevel(data);
     }
+    FinishLevel(data);
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
     CloseTown();

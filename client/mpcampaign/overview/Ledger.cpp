@@ -19,9 +19,7 @@ const OccasionRecap* FindYear(const Recaps& recaps, int occasion) {
 }
 
 const PlayerRecap* FindPlayer(const OccasionRecap* recap, int playerID) {
-    if (!recap) return nullptr;
-    const auto found = std::ranges::find(recap->PlayerRecaps, playerID, &PlayerRecap::PlayerID);
-    return found == recap->PlayerRecaps.end() ? nullptr : &*found;
+    return recap ? recap->FindPlayer(playerID) : nullptr;
 }
 
 int CountYears(const Recaps& recaps, int most) {

@@ -129,10 +129,9 @@ private:
         const auto* recap = online.FindRecap(order.Occasion);
         const auto players = online.GetPlayersOfRecap(order.Occasion);
         for (size_t i = 0; recap && i < players.size(); ++i) {
-            const auto own = std::ranges::find(recap->PlayerRecaps, players[i].PlayerID,
-                                               &Multiplayer::Models::PlayerRecap::PlayerID);
+            const auto* own = recap->FindPlayer(players[i].PlayerID);
             const auto tenant = std::ranges::find(data.Tenants, players[i].TenantName, &Campaign::TenantData::Name);
-            if (own == recap->PlayerRecaps.end() || tenant == data.Tenants.end()) continue;
+            if (!own || tenant == data.Tenants.end()) continue;
             Node& start = pawnRoot->AddChild(tenant->Name);
             start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
             auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);

@@ -42,8 +42,8 @@ std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
     const auto earned = [](const PlayerRecap& player) { return player.Profit - player.LeaseRefund; };
     const auto winner = std::ranges::max_element(recap.PlayerRecaps, {}, earned);
     for (const auto& info : players) {
-        const auto own = std::ranges::find(recap.PlayerRecaps, info.PlayerID, &PlayerRecap::PlayerID);
-        if (own == recap.PlayerRecaps.end()) continue;
+        const PlayerRecap* own = recap.FindPlayer(info.PlayerID);
+        if (!own) continue;
         auto offers = GetTakenOffers(recap, *own, definition);
         const int borrowed = own->LoanUnits * definition.LoanUnitSize;
         const int interest = definition.GetTenantDebt(offers, own->LoanUnits) - borrowed;
@@ -55,7 +55,7 @@ std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
                         .Offers = std::move(offers),
                         .Upgrades = own->BoughtUpgrades,
                         .Badge = own->EarnedBadge,
-                        .IsWinner = own == winner && (earned(*own) > 0 || own->LeaseRefund == 0)});
+                        .IsWinner = own == &*winner && (earned(*own) > 0 || own->LeaseRefund == 0)});
     }
     std::vector<LevelRecapRow*> order;
     for (LevelRecapRow& row : rows) order.push_back(&row);

@@ -67,9 +67,8 @@ private:
         const auto* recap = online.FindRecap(occasion);
         if (!recap) return Finish(true);
         for (const auto& info : online.GetPlayersOfRecap(occasion)) {
-            const auto own =
-                std::ranges::find(recap->PlayerRecaps, info.PlayerID, &Multiplayer::Models::PlayerRecap::PlayerID);
-            if (own == recap->PlayerRecaps.end()) continue;
+            const auto* own = recap->FindPlayer(info.PlayerID);
+            if (!own) continue;
             const bool isWinner = recap->StockAuctionWinner == info.PlayerID;
             hasWon |= isWinner && info.UserID == MultiplayerManager::Instance()->Session.UserID;
             auto& row = tenantStocksParent->Add({.DisplayName = online.GetUserName(info),

@@ -59,9 +59,8 @@ private:
         const auto& players = online.LastOccasionData->PlayerInfo;
         const auto winner =
             std::ranges::find(players, latest.StockAuctionWinner, &MultiplayerCampaign::PlayerInfo::PlayerID);
-        const auto recap = std::ranges::find(latest.PlayerRecaps, latest.StockAuctionWinner,
-                                             &Multiplayer::Models::PlayerRecap::PlayerID);
-        if (latest.Stocks < 1 || winner == players.end() || recap == latest.PlayerRecaps.end()) return false;
+        const auto* recap = latest.FindPlayer(latest.StockAuctionWinner);
+        if (latest.Stocks < 1 || winner == players.end() || !recap) return false;
         prevWinnerName->Text = online.GetUserName(*winner);
         prevWinningOffer->Text = FormatMoney(recap->StockBid);
         if (const TenantMap* look = TenantMapping::Get().Find(winner->TenantName)) {

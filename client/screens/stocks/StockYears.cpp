@@ -9,11 +9,12 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "core/campaign/StockGenerator.hpp"
 #include "engine/input/Touchable.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(MultiplayerStockYearEntry);
 ENGINE_COMPONENT(StockYearStrip);
 
 std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
@@ -39,26 +40,40 @@ std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
     return years;
 }
 
-void MultiplayerStockYearEntry::Init(const StockYear& year, int currentOccasion) {
-    const bool isFinal = year.Final > 0;
-    const Engine::Color& color = year.Occasion >= currentOccasion ? backgroundColor : inactiveBackgroundColor;
-    backgroundImage->Tint = isFinal && year.Stocks ? Engine::Color{0, 0, 0, 1} : color;
-    stockText->GetNode().SetActive(year.Stocks.has_value());
-    if (year.Stocks) stockText->Text = std::to_string(*year.Stocks) + "%";
-    if (isFinal) stockText->Tint = color;
-    endgameRoundText->GetNode().SetActive(isFinal && !year.Stocks);
-    endgameRoundText->Text = std::to_string(year.Final);
-    trophyImage->SetActive(isFinal && !year.Stocks);
-    tooltipText->Text = isFinal
-                            ? Localization::GetString("mp_stock_finals_tooltip", {"round", std::to_string(year.Final)})
-                            : FormatYear(year.Occasion);
-    yearPointer->SetActive(year.Occasion == currentOccasion);
-    if (isFinal) {
-        backgroundImage->BlocksTouch = true;
-        backgroundImage->GetNode().Add<Engine::Touchable>();
-        backgroundImage->GetNode().Add<ButtonTip>([](ButtonTip& tip) { tip.localizationTag = "mp_stock_finals_tip"; });
+// One year in the row of years, shown as a share certificate.
+class MultiplayerStockYearEntry : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),
+                     (Engine::Child<Engine::Label>, endgameRoundText),
+                     (Engine::Child<Engine::Label>, tooltipText),  // shows the year
+                     (Engine::Child<Engine::Node>, trophyImage),
+                     (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
+                     (Engine::Color, backgroundColor, {1, 1, 1, 1}),
+                     (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}))
+
+    void Init(const StockYear& year, int currentOccasion) {
+        const bool isFinal = year.Final > 0;
+        const Engine::Color& color = year.Occasion >= currentOccasion ? backgroundColor : inactiveBackgroundColor;
+        backgroundImage->Tint = isFinal && year.Stocks ? Engine::Color{0, 0, 0, 1} : color;
+        stockText->GetNode().SetActive(year.Stocks.has_value());
+        if (year.Stocks) stockText->Text = std::to_string(*year.Stocks) + "%";
+        if (isFinal) stockText->Tint = color;
+        endgameRoundText->GetNode().SetActive(isFinal && !year.Stocks);
+        endgameRoundText->Text = std::to_string(year.Final);
+        trophyImage->SetActive(isFinal && !year.Stocks);
+        tooltipText->Text =
+            isFinal ? Localization::GetString("mp_stock_finals_tooltip", {"round", std::to_string(year.Final)})
+                    : FormatYear(year.Occasion);
+        yearPointer->SetActive(year.Occasion == currentOccasion);
+        if (isFinal) {
+            backgroundImage->BlocksTouch = true;
+            backgroundImage->GetNode().Add<Engine::Touchable>();
+            backgroundImage->GetNode().Add<ButtonTip>(
+                [](ButtonTip& tip) { tip.localizationTag = "mp_stock_finals_tip"; });
+        }
     }
-}
+};
+ENGINE_COMPONENT(MultiplayerStockYearEntry);
 
 void StockYearStrip::Show(const std::vector<StockYear>& years, int currentOccasion) {
     length = widthOfYear * static_cast<float>(years.size());

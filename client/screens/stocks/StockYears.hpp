@@ -5,8 +5,6 @@
 
 #include "core/campaign/CampaignData.hpp"
 #include "core/multiplayer/OccasionRecap.hpp"
-#include "engine/render/Image.hpp"
-#include "engine/text/Label.hpp"
 #include "engine/ui/ScrollArea.hpp"
 
 namespace Gushmere::Client {
@@ -19,20 +17,6 @@ struct StockYear {
 };
 std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
                                      std::span<const Multiplayer::Models::OccasionRecap> recaps);
-
-// One year in the row of years, shown as a share certificate.
-class MultiplayerStockYearEntry : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),
-                     (Engine::Child<Engine::Label>, endgameRoundText),
-                     (Engine::Child<Engine::Label>, tooltipText),  // shows the year
-                     (Engine::Child<Engine::Node>, trophyImage),
-                     (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
-                     (Engine::Color, backgroundColor, {1, 1, 1, 1}),
-                     (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}))
-
-    void Init(const StockYear& year, int currentOccasion);
-};
 
 // A row that shows all years, and can be scrolled if it is too long.
 class StockYearStrip : public Engine::Component {

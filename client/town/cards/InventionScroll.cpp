@@ -94,19 +94,10 @@ void InventionScroll::UpdateCompletionCounter() {
     }
 }
 
-void InventionScroll::ShowInventions(const std::vector<std::string>& owned) {
+void InventionScroll::ShowInventions(const std::vector<std::string>& owned, bool pops) {
     for (const Category& house : houses) {
         for (const auto& tile : house.Inventions) {
-            if (std::ranges::find(owned, tile->inventionName) != owned.end()) tile->Show(false);
-        }
-    }
-    UpdateCompletionCounter();
-}
-
-void InventionScroll::Reveal(const std::string& invention) {
-    for (const Category& house : houses) {
-        for (const auto& tile : house.Inventions) {
-            if (tile->inventionName == invention) tile->Show(true);
+            if (std::ranges::find(owned, tile->inventionName) != owned.end()) tile->Show(pops);
         }
     }
     UpdateCompletionCounter();

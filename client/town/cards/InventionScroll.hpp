@@ -43,8 +43,8 @@ public:
     Base::Event<InventionScroll, std::string> InventionPointed;
 
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
-    void ShowInventions(const std::vector<std::string>& owned);
-    void Reveal(const std::string& invention);
+    void ShowInventions(const std::vector<std::string>& owned, bool pops = false);
+    void Reveal(const std::string& invention) { ShowInventions({invention}, true); }
     // Returns whether the scroll already shows this upgrade, or has no place for it.
     bool Shows(const std::string& invention) const;
 

@@ -37,10 +37,6 @@ void TenantCards::Start() {
 
 void TenantCards::SetTakenMoney(int money) { cards.front()->SetTakenMoney(money); }
 
-void TenantCards::Hide(int tenant) { GetCard(tenant).GetNode().SetActive(false); }
-
-void TenantCards::Show(int tenant) { GetCard(tenant).GetNode().SetActive(true); }
-
 void TenantCards::HideAll() {
     for (int i = 0; i < GetCount(); ++i) Hide(i);
 }

@@ -24,8 +24,9 @@ public:
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
     void SetTakenMoney(int money);  // hides the part of the player's money that is taken to a level
     int GetCount() const { return static_cast<int>(cards.size()); }
-    void Hide(int tenant);  // hides the card of a tenant who was knocked out or isn't known yet
-    void Show(int tenant);
+    // Hides the card of a tenant who was knocked out or isn't known yet.
+    void Hide(int tenant) { GetCard(tenant).GetNode().SetActive(false); }
+    void Show(int tenant) { GetCard(tenant).GetNode().SetActive(true); }
     void HideAll();
     void HideAllButPlayer();
     void CloseScrolls();     // closes all scrolls when something else needs the player's attention
@@ -43,7 +44,6 @@ private:
     };
     void Refresh();
     void TakePurchases();
-    void ShowAtOnce(int tenant);
     Engine::Routine RevealPurchases();
     Engine::Routine RevealPurchase(Purchase purchase);
     Engine::Routine FlyCoins(int change, Engine::Handle<Engine::Node> place);

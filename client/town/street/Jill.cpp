@@ -59,12 +59,11 @@ void Jill::ShowPointer(bool isAllowed) {
 // Updates the sign that says where the wagon will go.
 void Jill::ChooseRouteText(const TownState& town, const StartAnswer& way) {
     const bool isWithoutLand = !way.MayStart && !town.IsOver() && (town.IsDue(Due::Land) || !town.Player().HasEstate());
-    auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
-    sign.localizationTag = way.CanRestart           ? "end_begin_again"
-                           : town.IsInitialTutorial ? "playwagon_lawn"
-                           : isWithoutLand          ? "playwagon_without_land"
-                                                    : "playwagon";
-    sign.Localize();
+    const char* sign = way.CanRestart           ? "end_begin_again"
+                       : town.IsInitialTutorial ? "playwagon_lawn"
+                       : isWithoutLand          ? "playwagon_without_land"
+                                                : "playwagon";
+    GetNode().Find<TextLocalizer>("buildingName")->Show(sign);
     GetNode().Require<ButtonTip>().localizationTag = way.CanRestart  ? "tooltip_playwagon_anew"
                                                      : isWithoutLand ? "tooltip_playwagon_without_land"
                                                                      : "tooltip_playwagon";

@@ -197,11 +197,6 @@ MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
     return found == buildings.end() ? nullptr : &*found->second;
 }
 
-Jill* MainStreet::GetJill() const {
-    if (!jill) throw std::logic_error("the street has no wagon to the land");
-    return &*jill;
-}
-
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
 StreetAttention MainStreet::GetAttention() const {

@@ -17,7 +17,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(MainStreetBuilding);
-ENGINE_COMPONENT(BuildingPointer);
 
 void MainStreetBuilding::Start() {
     const auto town = TownState::Now();
@@ -79,11 +78,20 @@ void MainStreetBuilding::ShowPointer(bool show) {
     if (buildingPointer) buildingPointer->SetActive(show);
 }
 
-void BuildingPointer::Created() { startingPos = GetNode().GetPosition(); }
+// A moving arrow above something that the player should visit.
+class BuildingPointer : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // animationPeriod is in seconds
 
-void BuildingPointer::Update() {
-    const float turn = static_cast<float>(GetClock().Time) / animationPeriod * 2 * std::numbers::pi_v<float>;
-    GetNode().SetPosition(startingPos + Vec2{0, animationAmplitude * std::sin(turn)});
-}
+    void Created() override { startingPos = GetNode().GetPosition(); }
+    void Update() override {
+        const float turn = static_cast<float>(GetClock().Time) / animationPeriod * 2 * std::numbers::pi_v<float>;
+        GetNode().SetPosition(startingPos + Vec2{0, animationAmplitude * std::sin(turn)});
+    }
+
+private:
+    Engine::Vec2 startingPos;
+};
+ENGINE_COMPONENT(BuildingPointer);
 
 }  // namespace Gushmere::Client

@@ -36,16 +36,4 @@ private:
     bool hasName = true, isUnderMouse = false;
 };
 
-// A moving arrow above something that the player should visit.
-class BuildingPointer : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // animationPeriod is in seconds
-
-    void Created() override;
-    void Update() override;
-
-private:
-    Engine::Vec2 startingPos;
-};
-
 }  // namespace Gushmere::Client

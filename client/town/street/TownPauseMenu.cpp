@@ -22,24 +22,15 @@ ENGINE_COMPONENT(TownPauseMenu);
 
 namespace {
 
-void Name(Button& button, const char* key) {
-    auto& name = button.GetNode().Find("label")->Require<TextLocalizer>();
-    name.localizationTag = key;
-    name.Localize();
-}
-
 // Gives up the player's seat in the online campaign, then calls `leave`. If the server isn't available, the player
 // stays in town and gets a message.
 void GiveUpSeat(const std::function<void()>& leave) {
-    const Handle<Node> overlay = LoadingOverlay::Display();
-    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    online.LeaveGame(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl)
-        .Finally(NoOwner,
-                 [overlay] {
-                     if (overlay) overlay->Destroy();
-                 })
-        .Then(NoOwner, [leave](const Models::LeaveGameResponse&) { leave(); })
-        .Catch(NoOwner, [](const std::exception& error) { DisplayRefusal(error); });
+    LoadingOverlay::During([] {
+        MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        return online.LeaveGame(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl);
+    }).Then(NoOwner, [leave](const Models::LeaveGameResponse&) {
+          leave();
+      }).Catch(NoOwner, DisplayRefusal);
 }
 
 }  // namespace
@@ -73,7 +64,7 @@ void TownPauseMenu::Enabled() {
     kicks = town && town->IsSeatLostOnLeaving();
     closeGame->GetNode().SetActive(kicks);
     leaveGame->GetNode().SetActive(town && town->HasSeat() && !kicks);
-    Name(*saveAndQuit, kicks ? "pause_free_seat" : "pause_save_and_quit");
+    saveAndQuit->GetNode().Find<TextLocalizer>("label")->Show(kicks ? "pause_free_seat" : "pause_save_and_quit");
 }
 
 void TownPauseMenu::ReturnToMenu() {
@@ -92,19 +83,17 @@ void TownPauseMenu::BackToMenu(bool forced) {
 void TownPauseMenu::Warn(const std::string& text) {
     mpLeavePanel->SetActive(true);
     mpLeaveMenu->description->Text = text;
-    Name(*mpLeaveMenu->toMenuButton, kicks ? "multiplayer_leave_game_yes" : "leave_game_to_menu");
+    mpLeaveMenu->toMenuButton->GetNode().Find<TextLocalizer>("label")->Show(kicks ? "multiplayer_leave_game_yes"
+                                                                                  : "leave_game_to_menu");
     mpLeaveMenu->TimedLeaveLock();
     Resume();
 }
 
 void TownPauseMenu::LeaveGame() {
     Resume();
-    auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
-                                              "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
-    config.HighlightsOk = true;
-    config.OkButtonCallback = {this,
-                               [] { GiveUpSeat([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }); }};
-    GlobalPopup::Display(std::move(config));
+    GlobalPopup::Ask(GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"),
+                                                 "multiplayer_leave_game_yes", "multiplayer_leave_game_no"),
+                     {this, [] { GiveUpSeat([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }); }});
 }
 
 }  // namespace Gushmere::Client
