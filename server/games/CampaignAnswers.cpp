@@ -1,6 +1,7 @@
 #include "server/games/CampaignAnswers.hpp"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "core/level/BinaryRecords.hpp"
@@ -53,6 +54,19 @@ Models::PlayerStatus DescribePlayer(const MpCampaign& campaign, const MpPlayer& 
     status.BankruptOccasions = player.BankruptOccasions;
     status.NumStocks = player.Stocks;
     return status;
+}
+
+// Returns the bids of a land auction in chronological order. If rich players have made hundreds of them, returns only
+// each player's last bid for each estate, because clients refuse very long answers.
+std::vector<MpEstateBid> ListLandBids(const MpCampaign& campaign, int occasion) {
+    constexpr size_t MostBids = 200;
+    std::vector<MpEstateBid> bids = campaign.GetLandAuctionHistory(occasion);
+    if (bids.size() <= MostBids) return bids;
+    std::ranges::reverse(bids);
+    std::set<std::pair<int32_t, int32_t>> known;
+    std::erase_if(bids, [&](const MpEstateBid& bid) { return !known.emplace(bid.PlayerID, bid.EstateIndex).second; });
+    std::ranges::reverse(bids);
+    return bids;
 }
 
 std::vector<Multiplayer::MpLevelBadge> GetBadgesOf(const MpCampaign& campaign, int occasion) {
@@ -194,7 +208,7 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     recap.Occasion = occasion;
     recap.Stocks = campaign.GetStocks(occasion + 1);
     recap.StockAuctionWinner = FindValue(campaign.StockAuctionWinners, occasion + 1).value_or(-1);
-    for (const MpEstateBid& bid : campaign.GetLandAuctionHistory(occasion + 1)) {
+    for (const MpEstateBid& bid : ListLandBids(campaign, occasion + 1)) {
         recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
     recap.PlayerMoney = asker.Money;  // the balance of the player who sent the request

@@ -2,8 +2,11 @@
 #include <map>
 
 #include "core/campaign/CampaignData.hpp"
+#include "core/multiplayer/AnswerLimits.hpp"
 #include "core/multiplayer/CheatEndpoints.hpp"
+#include "server/games/CampaignAnswers.hpp"
 #include "tests/Test.hpp"
+#include "tests/core/multiplayer/Game.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;
@@ -66,6 +69,25 @@ TEST_CASE("four players find each other and finish a campaign") {
         level.emplace_back("playerid", std::to_string(player.PlayerID));
         CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, level).Profit == player.Profit);
     }
+}
+
+TEST_CASE("clients accept the report of a year whose land the richest players fought for") {
+    constexpr int Bid = 600'000;
+    Multiplayer::MpCampaign game = NewGame(4);
+    for (Multiplayer::MpPlayer& player : game.CampaignPlayers) {
+        player.Occasion = 2;
+        player.StartOfOccasionMoney[2] = player.Money = Bid;
+    }
+    for (int player = 11; player <= 14; ++player)
+        REQUIRE(game.MakeLandAuctionOffer(player, BidsForLand(game, player, Bid)));
+    const std::string text = ToJson(Server::DescribeRecap(game, *game.FindPlayer(11), 1, {}));
+    const auto recap = Multiplayer::ReadAnswer<Models::OccasionRecap>(text);
+    // The last bid for each land is still the one that wins it.
+    std::map<int32_t, int32_t> shown, made;
+    for (const auto& bid : recap.LandAuctionCourse.Value) shown[bid.EstateIndex] = bid.CampaignPlayerID;
+    for (const auto& bid : game.GetLandAuctionHistory(2)) made[bid.EstateIndex] = bid.PlayerID;
+    CHECK(shown.size() == 4);
+    CHECK(shown == made);
 }
 
 TEST_CASE("repeated requests take effect once; impossible ones are refused") {

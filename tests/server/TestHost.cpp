@@ -40,8 +40,10 @@ DateTime FindTurnEnd(const Player& player) { return {player.Ask(Endpoints::GetAc
 TEST_CASE("invalid settings are reported with their file") {
     TestServer server;
     const std::string folder = server.Game->Options.Folder;
-    CHECK(FindFault(folder, R"({"Workers": 4, "Administrators": ["abcdefgh"]})").empty());
+    const char* const typed = R"({"Administrators": ["abcdefgh"], "PublicAddress": "https://play.example.org/"})";
+    CHECK(FindFault(folder, typed).empty());
     CHECK(Server::ReadSettings(folder).Administrators.at(0) == "ABCDEFGH");
+    CHECK(Server::ReadSettings(folder).PublicAddress == "https://play.example.org");
     for (const char* fault : {R"({"Workers": 0})", R"({"Wrokers": 4})", R"({"Workers": "4"})", R"({"Workers" 4})",
                               R"({"JoinHours": -1})", R"({"BehindProxy": true})", "["}) {
         CAPTURE(fault);
