@@ -215,7 +215,8 @@ void MultiplayerManager::Trust(const std::string& address) {
     constexpr size_t MostServers = 1'000;  // a server could name new ones for ever
     if (trusted.size() == MostServers) trusted.clear();
     const bool hasPath = address.find('/', std::string_view("https://").size()) != std::string::npos;
-    trusted[address] = met == identities.end() || (met->second.IsNearby && !hasPath);
+    // If the player has reconnected meanwhile, the server isn't identified yet. Only the internal one never is.
+    trusted[address] = met == identities.end() ? BaseURL == InternalServerAddress : met->second.IsNearby && !hasPath;
 }
 
 bool MultiplayerManager::MayBeNearby(const std::string& server) const {

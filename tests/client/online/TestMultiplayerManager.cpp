@@ -215,6 +215,11 @@ TEST_CASE("A server at home can name other servers there, but no paths on other 
         ask(named);
         CHECK(home.AvoidsHome == avoidsHome);
     }
+    const auto late = game.Server.Ask(Endpoints::GetGameServer, {{"gameid", "1"}});
+    game.Server.ForgetIdentities();  // the player reconnects before the server answers
+    CHECK(game.Answers(late));
+    ask(home.Named);
+    CHECK(home.AvoidsHome);
 }
 
 TEST_CASE("A player's saves are available on every server") {
