@@ -253,9 +253,8 @@ std::string CampaignEventSubscriber::FindWords(const Campaign::EndGameEvent& eve
         case RivalLost:
             return round + "_loser_rival";
         case PlayerWon:
-            if (!land.empty())
-                return own + (CampaignManager::Instance()->IsExpert() ? "expert" : "") + "_winner_human";
-            return Data().BonusIslandPlayed ? "" : "narrative_endgame_winner_human";
+            if (land.empty()) return Data().BonusIslandPlayed ? "" : "narrative_endgame_winner_human";
+            return CampaignManager::Instance()->IsExpert() ? own + "expert_winner_human" : own + "_winner_human";
         case RivalWon:
             return Localization::KeyExists(own + "_lost_human") ? own + "_lost_human"
                                                                 : "narrative_endgame_winner_rival";
