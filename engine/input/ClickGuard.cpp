@@ -123,7 +123,7 @@ void ClickGuard::Watch() {
     const double now = app.GetVisibleSeconds();
     pressedAt = (frameSeconds + now) / 2;
     for (const Touch& touch : app.Input.GetTouches()) {
-        if (touch.Phase == TouchPhase::Began && touch.Delay >= 0) pressedAt = std::max(frameSeconds, now - touch.Delay);
+        if (touch.Phase == TouchPhase::Began && touch.Delay >= 0) pressedAt = std::max(shownSeconds, now - touch.Delay);
     }
     const double seen = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
     const auto hasBegun = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };

@@ -1,6 +1,7 @@
 #include "engine/input/Input.hpp"
 
 #include <algorithm>
+#include <limits>
 
 namespace Engine {
 namespace {
@@ -30,6 +31,10 @@ void Input::BeginFrame(double realTime) {
     size_t taken = 0;
     while (taken < queue.size() && Take(queue[taken], realTime)) ++taken;
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(taken));
+    // The other events wait for the next frame, and then occurred before this one.
+    for (InputEvent& waiting : queue) {
+        if (waiting.Delay >= 0) waiting.Delay = std::numeric_limits<float>::infinity();
+    }
 }
 
 bool Input::Take(const InputEvent& event, double realTime) {

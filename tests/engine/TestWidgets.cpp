@@ -201,6 +201,19 @@ TEST_CASE("on a slow machine, a press counts by the time when it occurred") {
     }
 }
 
+TEST_CASE("on a slow machine, impatient presses don't reach what the first one opens") {
+    Changing screen;
+    screen.Hand.FrameSeconds = 0.4f;
+    screen.Hand.Wait(1);
+    const auto opening = screen.First.Clicked.Subscribe([&](auto&, auto&) { screen.Second.GetNode().SetActive(true); });
+    for (const float delay : {0.3f, 0.2f, 0.1f}) {
+        screen.App.Input.Push({.What = InputEvent::Kind::Press, .Position = screen.Place, .Delay = delay});
+        screen.App.Input.Push({.What = InputEvent::Kind::Release, .Position = screen.Place});
+    }
+    screen.Hand.Step(8);
+    CHECK(screen.Told() == "first ");
+}
+
 TEST_CASE("a click beside a round widget that moves slowly reaches what is behind it") {
     Changing screen;
     Node& ball = screen.Canvas.AddChild("ball");

@@ -112,14 +112,18 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
 }
 
 // Presses OK when the player presses the return key, unless the popup asks something, or the same key press has opened
-// it. If Tab has chosen the button, InputNavigator presses it.
+// it. If Tab has chosen the button, InputNavigator presses it. The popup closes in the next frame; otherwise the key
+// would also press the chosen button behind it.
 void GlobalPopup::Update() {
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     const bool asks = config.HasCancelButton || config.HasInputField ||
                       (config.HasCloseButton && config.OkButtonCallback.HasAction());
     const bool isChosen = GetApp().Pointers.GetSelected() == &*okButton;
-    if (isReturn && !asks && !isChosen && GetApp().GetVisibleSeconds() > shownAt) okButton->ClickByKey();
+    if (!isReturn || asks || isChosen || GetApp().GetVisibleSeconds() <= shownAt) return;
+    GetApp().MainThread.Post([ok = Engine::Handle<Engine::Button>(*okButton)] {
+        if (ok) ok->ClickByKey();
+    });
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {

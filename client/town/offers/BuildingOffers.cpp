@@ -69,7 +69,9 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
     if (!building) return {};
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
-    if (town.GetStage(type) != BuildingStage::Open) return say(building->ConstructionLocalization());
+    // Online, it doesn't matter to players who were knocked out when a building opens.
+    const bool isOut = town.HasSeat() && town.HasLost();
+    if (!isOut && town.GetStage(type) != BuildingStage::Open) return say(building->ConstructionLocalization());
     if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (!town.HasWon()) {

@@ -2,8 +2,10 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -94,6 +96,27 @@ TEST_CASE("Return closes a message, but doesn't answer a question") {
         CHECK(static_cast<bool>(popup) == isQuestion);
         CHECK(calls == (isQuestion ? 0 : 1));
     }
+}
+
+TEST_CASE("Return closes a message, but doesn't press the chosen button behind it again") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
+    canvas.Add<Engine::Canvas>();
+    canvas.Add<InputNavigator>();
+    auto& button = canvas.AddTemplate<Engine::Button>("widgets/button");
+    int messages = 0;
+    const auto listening = button.Clicked.Subscribe([&](auto&, auto&) {
+        ++messages;
+        GlobalPopup::Display("!");
+    });
+    game.Hand.Step(2);
+    game.Hand.Type(Engine::Key::Tab);
+    for (const bool isOpen : {true, false, true}) {
+        game.Hand.Type(Engine::Key::Return);
+        game.Hand.Step();
+        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty() != isOpen);
+    }
+    CHECK(messages == 2);
 }
 
 TEST_CASE("a popup without a header has its text in the middle, and keeps it there") {
