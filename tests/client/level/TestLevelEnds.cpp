@@ -197,7 +197,8 @@ TEST_CASE("A server's late answer affects only the result that it belongs to") {
         CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 5) == isLate);
         CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted && !isLate));
         CHECK(static_cast<bool>(game.App.FindScene("level")) == isLate);
-        CHECK(game.TakeLines("status 500") == (isAccepted ? 0 : 1));
+        CHECK(game.TakeLines("A result waits for its server") == (isAccepted ? 0 : 1));
+        game.TakeLines("A list of games");  // requested by the menu that opens after a failure
     }
 }
 
