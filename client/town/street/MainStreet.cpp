@@ -197,6 +197,12 @@ MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
     return found == buildings.end() ? nullptr : &*found->second;
 }
 
+// Throws if there is no wagon, as in a street that is opened without a campaign.
+Jill* MainStreet::GetJill() const {
+    if (!jill) throw std::logic_error("the street has no wagon to the land");
+    return &*jill;
+}
+
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
 StreetAttention MainStreet::GetAttention() const {

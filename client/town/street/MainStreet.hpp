@@ -63,7 +63,7 @@ public:
     bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // the building that is open
     MainStreetBuilding* FindBuilding(BuildingType type) const;
-    Jill* GetJill() const { return jill.Get(); }
+    Jill* GetJill() const;
     void Do(const TicketInfo& ticket);  // performs the ticket's action
 
     // --- Speech
