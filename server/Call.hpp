@@ -33,6 +33,13 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
+// Returns the row that a query has found, or refuses the request if there is none.
+template <class Row>
+Row Require(std::optional<Row> found) {
+    if (!found) throw Refusal(404);
+    return std::move(*found);
+}
+
 // Thrown if the record of a match or a campaign can't be read. The server then stops processing this game. All other
 // games continue.
 struct DamagedGame : std::runtime_error {

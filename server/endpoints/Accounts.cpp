@@ -117,9 +117,7 @@ double DaysUntilNameChange(const Call& call) {
 }
 
 User FindPublicUser(Call& call) {
-    const auto user = call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", call.Number("id"));
-    if (!user) throw Refusal(404);
-    return *user;
+    return Require(call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", call.Number("id")));
 }
 
 }  // namespace

@@ -105,12 +105,11 @@ Models::EstateReplay GetEstateReplay(Call& call) {
     const int occasion = call.Number("occasion");
     const MpPlayer* player = open.Campaign.FindPlayer(call.Number("playerid"));
     if (!player || (player->PlayerID != open.PlayerID && !IsComplete(open.Campaign, occasion))) throw Refusal(404);
-    auto replay = DescribeReplay(open.Campaign, *player, occasion);
-    if (!replay) throw Refusal(404);
-    if (replay->ReplayCommandsBase64.empty()) {
-        replay->ReplayCommandsBase64 = ReadRecording(call, open.Row.ID, player->PlayerID, occasion);
+    Models::EstateReplay replay = Require(DescribeReplay(open.Campaign, *player, occasion));
+    if (replay.ReplayCommandsBase64.empty()) {
+        replay.ReplayCommandsBase64 = ReadRecording(call, open.Row.ID, player->PlayerID, occasion);
     }
-    return *std::move(replay);
+    return replay;
 }
 
 Models::EndGameStats GetEndgameStats(Call& call) {

@@ -19,9 +19,7 @@ namespace {
 constexpr int ShownHighscores = 10, LongestPage = 100;
 
 Challenge FindChallenge(Call& call, int32_t id) {
-    const auto challenge = call.Db.Find<Challenge>("WHERE ID = ? AND StartDate <= ?", id, call.Now.Ticks);
-    if (!challenge) throw Refusal(404);
-    return *challenge;
+    return Require(call.Db.Find<Challenge>("WHERE ID = ? AND StartDate <= ?", id, call.Now.Ticks));
 }
 Challenge FindChallenge(Call& call) { return FindChallenge(call, call.Number("challenge")); }
 
@@ -83,13 +81,12 @@ Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
 }
 
 // Recordings are available after the player's own attempt or when the challenge is over, and always to administrators.
-Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<ChallengeScore>& score) {
-    if (!score) throw Refusal(404);
-    const Challenge challenge = FindChallenge(call, score->ChallengeID);
+Models::GetChallengeReplay ShowRecording(Call& call, const ChallengeScore& score) {
+    const Challenge challenge = FindChallenge(call, score.ChallengeID);
     const bool mayWatch = challenge.EndDate <= call.Now.Ticks || FindScore(call, challenge.ID, call.User.ID) ||
                           IsAdministrator(call.Server.Settings, call.User);
     if (!mayWatch) throw Refusal("challenge_play_first");
-    return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
+    return {ReadRecording(call, challenge.ID, score.ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
 // Returns the commands of a recording that a level can refuse, such as purchases. All others are free, so that anybody
@@ -180,9 +177,7 @@ std::vector<Models::GetChallenge> GetChallenges(Call& call) {
 }
 
 Models::GetChallengeInfo GetCurrentChallenge(Call& call) {
-    const auto challenge = FindCurrentChallenge(call);
-    if (!challenge) throw Refusal(404);
-    return Describe(call, *challenge);
+    return Describe(call, Require(FindCurrentChallenge(call)));
 }
 
 Models::GetChallengeInfo GetChallengeInfo(Call& call) { return Describe(call, FindChallenge(call)); }
@@ -228,18 +223,17 @@ void SumbitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
 }
 
 Models::GetChallengeReplay GetChallengeReplay(Call& call) {
-    return ShowRecording(call, FindScore(call, call.Number("challenge"), call.Number("user")));
+    return ShowRecording(call, Require(FindScore(call, call.Number("challenge"), call.Number("user"))));
 }
 Models::GetChallengeReplay GetChallengeReplayByID(Call& call) {
-    return ShowRecording(call, call.Db.Find<ChallengeScore>("WHERE ID = ?", call.Number("score")));
+    return ShowRecording(call, Require(call.Db.Find<ChallengeScore>("WHERE ID = ?", call.Number("score"))));
 }
 
 // ---- The leaderboard
 
 Models::GetChallengeScore GetChallengeScore(Call& call) {
-    const auto score = FindScore(call, call.Number("challengeid"), call.Number("userid"));
-    if (!score) throw Refusal(404);
-    return {score->ID, score->ChallengeID, score->UserID, score->Score, score->Depth, CountBetter(call, *score) + 1};
+    const ChallengeScore score = Require(FindScore(call, call.Number("challengeid"), call.Number("userid")));
+    return {score.ID, score.ChallengeID, score.UserID, score.Score, score.Depth, CountBetter(call, score) + 1};
 }
 
 std::vector<Models::PlayerScore> GetTopScores(Call& call) {

@@ -28,9 +28,8 @@ void BanUser(Call& call) {
 }
 
 void BanScore(Call& call) {
-    if (call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE ID = ?", call.Number("scoreid")) == 0) {
-        throw Refusal(404);
-    }
+    const int32_t score = call.Number("scoreid");
+    if (call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE ID = ?", score) == 0) throw Refusal(404);
 }
 
 }  // namespace Gushmere::Server

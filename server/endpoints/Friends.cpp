@@ -95,9 +95,8 @@ void MakeFriendCodeFriendRequest(Call& call) {
 
 std::optional<Models::SearchFriendResults::SearchMatch> GetFriendCodeSearchResult(Call& call) {
     call.Limit(Limits::Use::FriendCodes);
-    const auto user = call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call));
-    if (!user) throw Refusal(404);
-    return Models::SearchFriendResults::SearchMatch{user->Name, user->ID, user->FriendCode};
+    const User user = Require(call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call)));
+    return Models::SearchFriendResults::SearchMatch{user.Name, user.ID, user.FriendCode};
 }
 
 Models::SearchFriendResults GetFriendSearchResults(Call& call) {

@@ -13,16 +13,10 @@
 namespace Gushmere::Server {
 namespace {
 
-Match FindMatch(Call& call, int32_t id) {
-    const auto match = call.Db.Find<Match>("WHERE ID = ?", id);
-    if (!match) throw Refusal(404);
-    return *match;
-}
+Match FindMatch(Call& call, int32_t id) { return Require(call.Db.Find<Match>("WHERE ID = ?", id)); }
 
 MatchSeat FindOwnSeat(Call& call, int32_t match) {
-    const auto seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID = ?", match, call.User.ID);
-    if (!seat) throw Refusal(404);
-    return *seat;
+    return Require(call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID = ?", match, call.User.ID));
 }
 
 Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {

@@ -148,10 +148,9 @@ int64_t GetTurnEnd(const Call& call, const Game& row) {
     return row.TurnMinutes > 0 ? call.In(row.TurnMinutes * SecondsPerMinute).Ticks : DateTime::MaxTicks;
 }
 
-OpenCampaign Open(Call& call, const std::optional<Game>& row) {
-    if (!row) throw Refusal(404);
-    if (row->Owner != call.Server.Options.Address) throw Refusal(491);
-    OpenCampaign open{*row, ReadRecord(call, *row), 0};
+OpenCampaign Open(Call& call, const Game& row) {
+    if (row.Owner != call.Server.Options.Address) throw Refusal(491);
+    OpenCampaign open{row, ReadRecord(call, row), 0};
     const auto& players = open.Campaign.CampaignPlayers;
     const auto own = std::ranges::find(players, call.User.ID, &MpPlayer::UserID);
     if (own == players.end()) throw Refusal(404);
@@ -181,17 +180,15 @@ std::optional<Game> ReadRow(int32_t id, Find find) {
 }
 
 Game FindGame(Call& call, int32_t id) {
-    const auto row = ReadRow(id, [&] {
+    return Require(ReadRow(id, [&] {
         return call.Db.Find<Game>(
             "WHERE ID = ? AND EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?)", id,
             call.User.ID);
-    });
-    if (!row) throw Refusal(404);
-    return *row;
+    }));
 }
 
 OpenCampaign ReadCampaign(Call& call, int32_t id) { return Open(call, FindGame(call, id)); }
-OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, LockGame(call, id)); }
+OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, Require(LockGame(call, id))); }
 
 std::optional<Game> LockGame(Call& call, int32_t id) {
     return ReadRow(id, [&] { return call.Db.Lock<Game>("WHERE ID = ?", id); });

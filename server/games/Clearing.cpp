@@ -10,9 +10,7 @@ namespace Gushmere::Server {
 namespace {
 
 void DeleteFrom(Call& call, std::initializer_list<const char*> tables, const char* key, int32_t id) {
-    for (const char* table : tables) {
-        call.Db.Do(std::string("DELETE FROM ") + table + " WHERE " + key + " = ?", id);
-    }
+    for (const char* table : tables) call.Db.Do(std::string("DELETE FROM ") + table + " WHERE " + key + " = ?", id);
 }
 
 int64_t GetTicksDaysAgo(const Call& call, int days) { return call.InHours(-24.0 * days).Ticks; }
