@@ -45,11 +45,12 @@ CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
     return read;
 }
 
-void PlayCampaign(const CampaignOptions& words) {
+void PlayCampaign(const CampaignOptions& options) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     const SavefileHelper& saves = *SavefileHelper::Instance();
-    const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign().SaveName : GetSaveName(words.Campaign);
-    if (words.StartsNew) {
+    const std::string save =
+        options.Campaign.empty() ? GetLastPlayedCampaign().SaveName : GetSaveName(options.Campaign);
+    if (options.StartsNew) {
         if (const auto former = saves.PeekCampaign(save)) saves.ArchiveAndAnnounce(save, *former);
     } else if (saves.CampaignSaveExists(save)) {
         SceneSwitcher::Instance()->ContinueCampaign(save);
@@ -60,9 +61,9 @@ void PlayCampaign(const CampaignOptions& words) {
             return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         }
     }
-    const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);
-    if (!definition) throw std::runtime_error("There is no campaign " + words.Campaign);
-    SceneSwitcher::Instance()->BeginCampaign(definition, words.Character, save);
+    const auto definition = campaigns.FindCampaign(options.Campaign.empty() ? save : options.Campaign);
+    if (!definition) throw std::runtime_error("There is no campaign " + options.Campaign);
+    SceneSwitcher::Instance()->BeginCampaign(definition, options.Character, save);
 }
 
 }  // namespace Gushmere::Client

@@ -15,11 +15,11 @@ struct CampaignOptions {
     bool StartsNew = false;
     bool HasAny() const { return StartsNew || !Campaign.empty() || !Character.empty(); }
 };
-CampaignOptions ReadCampaignOptions(
-    std::vector<std::string>& words);  // reads the options and removes them from `words`
+// Reads the options and removes them from `words`.
+CampaignOptions ReadCampaignOptions(std::vector<std::string>& words);
 // Removes one option from `words` and returns its value, or nothing if the option is missing.
 std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option);
-void PlayCampaign(const CampaignOptions& words);
+void PlayCampaign(const CampaignOptions& options);
 // Returns the campaign that was played last. If there are no saves, returns the first campaign.
 const CampaignKind& GetLastPlayedCampaign();
 

@@ -17,8 +17,7 @@ namespace {
 
 bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
 
-// Returns whether online games are possible. Before the start screen has received the server's version, returns whether
-// the player is logged in.
+// Returns whether the game's version allows online games. While the server's version isn't known yet, returns true.
 bool MayPlayOnline() {
     const Versions& versions = *Versions::Instance();
     return versions.ServerGameVersion <= 0 || versions.CheckGameVersionUpToDate();

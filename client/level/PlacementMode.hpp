@@ -18,8 +18,8 @@ public:
     // Makes `next` handle all clicks on the land. If `givesWay` is true, this ends when the player drags a pipe,
     // because they have probably forgotten the selected tool.
     void Enter(Engine::Component& next, bool givesWay = false) {
-        Set(next);
         givesWayToPipes = givesWay;
+        Set(next);
     }
     void Leave(const Engine::Component& from) {  // ends the placement, unless it now belongs to another component
         if (IsOwnedBy(from)) Set({});

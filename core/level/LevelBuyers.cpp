@@ -66,7 +66,7 @@ Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config) 
     return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
 }
 
-// Adds the interest to the debt instead of deducting it from the money.
+// Collects the interest separately, instead of deducting it from the money. TotalDebt includes it.
 void Level::DoDebtTick() {
     if (data->Debt != 0) {
         data->Interest += data->Debt * Fix64(CurrentLoanInterestRate(*data, config)) / ticksPerMonth;

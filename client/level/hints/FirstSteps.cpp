@@ -146,7 +146,7 @@ void FirstSteps::ShowHowToDrill() {
         balloon.EndWhen([this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); }, Longest);
     };
     const Elbow* bare = FindBareRig(GetLevel());
-    if (std::exchange(wasBare, bare) && bare) {
+    if (std::exchange(wasBare, bare) && bare) {  // the player has had time to begin a pipe, but hasn't
         const auto find = GetFindOfRig(GetLevel(), *bare->Rig());
         if ((find && !IsInOpenGround(GetLevel(), *find->Oil)) || !CanShowHint("Pipe")) return;
         return show(*bare, "hint_first_pipe", find);

@@ -79,7 +79,7 @@ public:
     DateTime Now;
     LobbyFilter Filter;
     // The layout for phones leaves out campaigns that are older than HideAfterDays, or shows only them.
-    bool isPcMenu = true, showExpiredGamesOnly = false;
+    bool isPcMenu = true, showExpiredGamesOnly = false;  // isPcMenu is false in other editions
     // Returns data about a campaign. If it throws, the campaign isn't listed.
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;
     // Earnings from matches and campaign years that haven't been sent to their server yet.
