@@ -8,7 +8,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere::Multiplayer;
     const auto write = [](const Models::OccasionRecap& recap) {
         Base::BinaryWriter writer;
-        Write(writer, recap);
+        Gushmere::Write(writer, recap);
         return writer.Take();
     };
     Models::OccasionRecap sound{7, 3, 10, 4500, 2, {{1, 32768, 1, {5, 6}, "offer"}}, {}};
