@@ -55,8 +55,7 @@ Settings ReadText(const std::string& text) {
     auto settings = FromJson<Settings>(text);
     CheckSettingNames(text);
     CheckSettings(settings);
-    // The game's requests begin with a slash, too.
-    while (settings.PublicAddress.ends_with('/')) settings.PublicAddress.pop_back();
+    while (settings.PublicAddress.ends_with('/')) settings.PublicAddress.pop_back();  // requests begin with one
     // Converts friend codes to capital letters, as the game shows them.
     for (std::string& code : settings.Administrators) {
         std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });

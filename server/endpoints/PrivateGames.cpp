@@ -76,8 +76,9 @@ void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::v
 
 void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, const std::vector<int32_t>& users) {
     const auto areas = call.Server.Rules.PrivateAreas();
-    Models::SingleGameLevelInfo level =
-        DescribeLevel(call, *std::ranges::find(areas, wish.Province, &Area::provinceName));
+    const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);
+    if (area == areas.end()) throw Refusal("bad_request");  // an update has removed the province since the invitation
+    Models::SingleGameLevelInfo level = DescribeLevel(call, *area);
     level.Seed = wish.Seed;
     level.OilSupply = wish.OilSupply;
     level.GasSupply = wish.GasSupply;
