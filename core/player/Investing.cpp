@@ -34,7 +34,7 @@ bool ScriptedPlayer::Explore() {
     const bool digging = std::any_of(data.Moles.begin(), data.Moles.end(), [](const auto& m) { return !m.Done; }) ||
                          !data.Scanners.empty();
     if (style.Hurries && walking && !digging && Money() > 600 && (SendMole() || SendScanner())) return true;
-    if (walking || digging) return false;
+    if (walking) return false;
     // If the last dowser found nothing, waits until deeper ground is visible before sending the next one.
     const bool hopeless = !data.Dowsers.Empty() && data.Dowsers[data.Dowsers.Count() - 1].TargetWellIndex < 0 &&
                           data.CurrentGroundHeight < searchedDepth + 40;
@@ -46,7 +46,7 @@ bool ScriptedPlayer::Explore() {
                 level.BuyDowser(Fix32(i * dowsers % 300)))
                 return ++actions, true;
     }
-    return SendMole() || SendScanner();
+    return !digging && (SendMole() || SendScanner());
 }
 
 // Sends moles to positions across the level's whole width.
