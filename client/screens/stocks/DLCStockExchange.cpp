@@ -77,7 +77,7 @@ void DLCStockExchange::Created() {
     leftText->Text = Localization::GetString("stockexchange_dlc_mayor_welcome");
     rightText->Text = Localization::GetString("stockexchange_dlc_intro", {"shares", shares});
     shareText->Text = Localization::GetString("share");
-    shareValueText->Text = shares;
+    shareValueText->Text = Localization::GetString("ranking_stocks", {"share", shares});
     ShowStartingBid();
     for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
         panel->SetScale(0.f);
