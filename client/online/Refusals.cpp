@@ -16,8 +16,9 @@ namespace {
 std::string FindReason(const std::exception& error) {
     if (dynamic_cast<const UnknownRulesError*>(&error)) return "startup_newer_version";
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    if (request && request->Response.Failure == Engine::HttpFailure::TooLarge) return "online_too_much";
-    const int status = request ? request->Response.Status : 0;
+    if (!request) return "online_unusable";
+    if (request->Response.Failure == Engine::HttpFailure::TooLarge) return "online_too_much";
+    const int status = request->Response.Status;
     const bool isExplained = (status == 400 || status == 403) && Localization::IsRefusal(request->Response.Body);
     return isExplained ? request->Response.Body : "online_refused";
 }

@@ -124,8 +124,8 @@ struct Person : Tourist {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
             // Skips warnings about actions that the rules refused, because they are expected.
             if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;
-            // The server's refusals are expected if the game shows them to the player.
-            if (says("[Refusals] Warn") && !says("online_refused")) continue;
+            // The server's refusals are expected if the game shows their reason to the player.
+            if (says("[Refusals] Warn") && !says("online_refused") && !says("online_unusable")) continue;
             // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))

@@ -174,7 +174,7 @@ TEST_CASE("A board that can't be loaded shows the reason, not an empty list") {
     const std::string unknown = ToJson(std::vector{Models::ActiveCampaign{.ID = 5, .DefinitionName = "lost"}});
     for (const auto& [status, body, text] :
          {Case{200, "[]", "lobby_empty"}, Case{403, "login_blocked", "login_blocked"}, Case{500, "", "online_refused"},
-          Case{200, unknown.c_str(), "online_refused"}}) {
+          Case{200, unknown.c_str(), "online_refused"}, Case{200, "?", "online_unusable"}}) {
         CAPTURE(status);
         CAPTURE(body);
         ClientGame game;
