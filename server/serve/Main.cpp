@@ -81,7 +81,7 @@ void PrintStartMessage(const Server::Options& options, int port) {
     const std::string own = Server::GetListenAddress(settings), colon = ":" + std::to_string(port);
     const std::string scheme = IsUnencrypted(settings) ? "http://" : "";
     const bool isOpen = own.empty() || own == "0.0.0.0" || own == "::";
-    std::string text = "Gushmere's server is ready. In the game, friends enter\n";
+    std::string text = "Gushmere's server is ready. In the game's main menu, press \"Join a server\" and enter\n";
     const auto tell = [&text](const std::string& address, const char* who) { text += "  " + address + who + "\n"; };
     const bool isHere = own.starts_with("127.") || own == "::1";
     if (!options.Address.empty()) tell(options.Address, "  from everywhere");
