@@ -375,7 +375,7 @@ EARTH = dict(
 )
 for name, (cover, ground, grass) in EARTH.items():
     cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # makes the tones similar enough to look like one mass
-    cover, ground = (tuple(mix(c, tones[1], 0.55) for c in tones) for tones in (cover, ground))
+    cover, ground = (tuple(mix(c, tones[1], 0.8) for c in tones) for tones in (cover, ground))
     PALETTES[name] = dict(cover=cover, ground=ground, grass=color(grass))
 
 

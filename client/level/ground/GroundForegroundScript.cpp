@@ -64,7 +64,7 @@ void GroundForegroundScript::Created() {
         });
         EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
         earth.SetLook(GetLevelScript().GetBackgroundName());
-        earth.GlintOpacity = 0.07f;
+        earth.GlintOpacity = 0.03f;
         parts.push_back({&earth, &shadow, true});
     }
     for (Part& part : parts) {
