@@ -1,7 +1,7 @@
 """Trees, bushes, rocks and the small buildings far off. Each stands with its foot at (0, 0); `haze` takes it further away."""
 import math
 
-from kit import PALETTE, dark, light, mix, n, smooth
+from kit import PALETTE, dark, light, mix, n, polygon, smooth
 
 
 def far(c, haze, air='sky'):
@@ -142,6 +142,49 @@ def rocks(a, x, y, s=1, c='stone', haze=0, air='sky', ol=4):
     with a.at(x, y, 0, s):
         a.form('M-50,2L-44,-26L-20,-44L6,-30L12,2z', far(c, haze, air), ol=ol, shade=7, rim=3.5)
         a.form('M-8,2L4,-20L30,-28L50,-12L54,2z', far(dark(c, 0.1), haze, air), ol=ol, shade=6, rim=3)
+
+
+def mountain(a, x, y, w, h, c, haze, air, ol=3.4):
+    """A snowy peak: a ragged outline, a face in the sun, one in the shade, and gullies that keep the snow."""
+    r = a.random
+    drift = r.uniform(-0.1, 0.12) * w
+    summit = (x + drift, y - h)
+
+    def slope(side):
+        """From the summit to the foot, steep above and flat below, with a shoulder or two."""
+        points, steps = [], 9
+        for i in range(1, steps + 1):
+            t = i / steps
+            px = summit[0] + (x + side * w / 2 - summit[0]) * t**1.16 + r.uniform(-0.016, 0.016) * w
+            points.append((px, y - h * (1 - t) + r.uniform(-0.024, 0.024) * h * (i < steps)))
+        return points
+
+    left, right = slope(-1), slope(1)
+    d = polygon(left[::-1] + [summit] + right)
+    crest = [summit]  # where light and shade meet
+    for i in range(1, 9):
+        crest.append((summit[0] + w * (0.012 + 0.011 * i) + (-1) ** i * w * r.uniform(0.012, 0.034), y - h * (1 - i / 8)))
+    rock, snow = far(c, haze, air), mix('#ffffff', air, haze * 0.35)
+    a.raw(f'<path d="{d}" fill="{a.gradient(((0, light(rock, 0.2)), (0.6, rock), (1, mix(rock, air, 0.5))))}"/>')
+    with a.inside(d):
+        line, count = [], 15  # the lower edge of the snow hangs down in the gullies
+        for i in range(count + 1):
+            t = i / count
+            away = abs(t - 0.5 - drift / w) * 2
+            line.append((x - w / 2 + w * t, y - h * (0.6 - 0.5 * away) + (0.15 if i % 2 else -0.09) * h * r.uniform(0.5, 1.2)))
+        a.flat(polygon([(x - w, y - h * 1.1), (x + w, y - h * 1.1), (x + w, line[-1][1])] + line[::-1] + [(x - w, line[0][1])]), snow)
+        for px, py in line[1:-1:2]:  # more snow on ledges below
+            a.flat(polygon(((px - w * 0.05, py + h * 0.13), (px + w * 0.012, py + h * 0.09), (px + w * 0.04, py + h * 0.2))), snow, 0.8)
+        shade = mix('#4c5f86', air, haze * 0.55)
+        a.flat(polygon(crest + [(x + w, y), (x + w, y - h * 1.1)]), shade, 0.46)
+        for i in range(1, 7):  # ribs: towards the light they throw a shadow, and on the other side they catch some sun
+            cx, cy = crest[i]
+            reach, fall = w * r.uniform(0.08, 0.15), h * r.uniform(0.2, 0.32)
+            a.flat(polygon(((cx, cy), (cx - reach, cy + fall), (cx - reach * 0.3, cy + fall * 0.72))), shade, 0.34)
+            cy += h * 0.05
+            a.flat(polygon(((cx + w * 0.01, cy), (cx + reach, cy + fall * 0.8), (cx + reach * 0.5, cy + fall * 0.9))), snow, 0.3)
+        a.line(polygon([summit] + left)[:-1], '#ffffff', 8, 0.55)
+    a.line(polygon(left[::-1] + [summit] + right)[:-1], mix(PALETTE['ink'], air, min(0.9, haze + 0.22)), ol)
 
 
 def tuft(a, x, y, s=1, c='grass', haze=0, air='sky', ol=2.6):

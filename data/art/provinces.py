@@ -4,7 +4,7 @@ import random
 
 from kit import PALETTE, PALETTES, add, color, dark, ellipse, light, mix, n, polygon, smooth
 import plants
-from plants import barn, bush, cactus, cottage, fence, hut, palm, pine, pole, poplar, rocks, tree, tuft, windmill
+from plants import barn, bush, cactus, cottage, fence, hut, mountain, palm, pine, pole, poplar, rocks, tree, tuft, windmill
 
 WIDE, HIGH, BELOW = 5120, 1504, 32  # in picture pixels: 160 x 46 world units, and 1 more below the surface
 LAND = HIGH - BELOW
@@ -201,27 +201,16 @@ def snow(a):
     air = '#dfe8ee'
     sky(a, '#8fb2cb', '#d3e0e6', '#f5e8d8', (3050, 935, 62), '#fff0dc')
     clouds(a, 'd', '#f3f5f6')
-    for seed, y, amp, c, haze in (('s1', 1190, 560, '#8899ad', 0.42), ('s2', 1280, 360, '#a9b8c6', 0.3)):
-        pts = ridge(seed, y, amp, 6, 118)
-        pts = [(x, py + (-1) ** i * amp * 0.11) for i, (x, py) in enumerate(pts)]
-        land(a, pts, c, air, haze, 3.4, sharp=True)
-        for (x1, y1), (x2, y2), (x3, y3) in zip(pts[::2], pts[1::2], pts[2::2]):
-            px, py = min(((x1, y1), (x2, y2), (x3, y3)), key=lambda p: p[1])
-            h = amp * 0.2
-            a.flat(
-                polygon(
-                    (
-                        (px, py + 2),
-                        (px + h * 0.9, py + h),
-                        (px + h * 0.35, py + h * 0.76),
-                        (px + h * 0.1, py + h * 1.2),
-                        (px - h * 0.25, py + h * 0.72),
-                        (px - h * 0.8, py + h * 0.95),
-                    )
-                ),
-                '#fbfdff',
-                0.92,
-            )
+    r = random.Random('peaks')
+    for y, high, c, haze in ((1290, 590, '#7b8ca6', 0.5), (1300, 340, '#66788f', 0.3)):
+        for x in range(-120, WIDE + 300, 340 if haze > 0.4 else 270):
+            h = high * r.uniform(0.56, 1)
+            mountain(a, x + r.uniform(-100, 100), y, h * r.uniform(1.7, 2.1), h, c, haze, air)
+        a.flat(f'M-20,{y - high * 0.7:.0f}H{WIDE + 20}V{HIGH}H-20z', a.gradient(((0, air, 0), (0.36, air, 0.62), (1, air, 0.8))))  # mist
+    foot = ridge('s2', 1330, 90, 3)
+    land(a, foot, '#dfe8ee', air, 0.3, 3, strokes=60, stroke='M-60,0q60,-12 120,0')
+    for x, s in spots('sf', 110, 0.2, 0.36):
+        pine(a, x, at(foot, x) + 20, s, haze=0.4, air=air, ol=5)
     near = ridge('s3', 1390, 120, 2)
     land(a, near, '#e7eef2', '#e7eef2', 0.1, 4, strokes=80, stroke='M-60,0q60,-12 120,0')
     for x, s in ((900, 0.8), (3560, 0.9)):
