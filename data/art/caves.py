@@ -3,7 +3,7 @@ import math
 
 from kit import add, dark, light, mix, smooth
 from plants import bush, far, rocks
-from provinces import HIGH, WIDE, add_land, at, land, postcard, ridge, spots
+from provinces import HIGH, POSTCARD, WIDE, add_land, at, land, postcard, ridge, spots
 from street_things import mushroom
 from street_towns import crystals, derrick, great_lamp, heaven, ledges, lights, pillar, rock_edge, vault, waterfall, windows_far
 
@@ -102,4 +102,4 @@ def depths(a):
 for look, draw, kind in (('valley', valley, 'grass'), ('cliffs', cliffs, 'stones'), ('deepmode', depths, 'stones')):
     add_land(look, draw, kind)
 for look, draw in dict(valley=valley, cliffs=cliffs).items():
-    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=0.75)
+    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, **POSTCARD)

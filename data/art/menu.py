@@ -2,9 +2,9 @@
 import math
 import random
 
-from kit import PICTURES, add, dark, ellipse, light, mix, polygon, smooth
-from provinces import WIDE, plains, volcano
-from street_towns import GROUND, ROAD, gushmere, gushmere_ground, underground, underground_ground
+from kit import PICTURES, add, dark, ellipse, light, polygon, smooth
+from provinces import POSTCARD, WIDE, plains, volcano
+from street_towns import GROUND, ROAD, crystals, gushmere, gushmere_ground, underground, underground_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40
 
@@ -35,24 +35,57 @@ for name, draw in dict(country=plains, vantrel=volcano, underground=cave).items(
     add(f'menu/{name}_right', lambda a, d=draw: country(a, d, HALF), HALF, TALL, density=0.75)
 
 
+def put(a, name, x, y, scale):
+    """Draws another picture here, with its foot at (x, y)."""
+    part, size = PICTURES[name], (a.w, a.h)
+    a.w, a.h = part.w, part.h
+    with a.at(x - part.w * scale / 2, y - part.h * scale, 0, scale):
+        part.draw(a)
+    a.w, a.h = size
+
+
+def drill(a, x, y):
+    """A pipe from above and its toothed head, which ends at (x, y)."""
+    a.box(x - 17, -30, 34, y - 60, 'steel', ol=4, shade=6, rim=4)
+    for top in range(20, int(y) - 110, 62):
+        a.box(x - 24, top, 48, 18, 'brass', r=4, ol=3.6, shade=3, rim=2)
+    a.form(f'M{x - 30},{y - 96}H{x + 30}L{x + 46},{y - 58}H{x - 46}z', 'brass', ol=4.4, shade=6, rim=4)
+    for side in (-1, 1):
+        with a.at(x + side * 24, y - 34, side * 16):
+            a.form(polygon([(math.cos(k * math.pi / 9) * (28 if k % 2 else 21), math.sin(k * math.pi / 9) * (31 if k % 2 else 24)) for k in range(18)]), 'steel', ol=4, shade=6, rim=3)
+            a.disc(0, 0, 9, 'ironD', ol=3, shade=2, rim=2)
+
+
 def deep(a):
-    """What one sees of the land below all others: by the light of a lamp."""
+    """The land below all others: a drill reaches the cave of the gem, where a mole is waiting with a lantern."""
     w, h = a.w, a.h
-    a.raw(f'<rect width="{w}" height="{h}" fill="{a.gradient(((0, "#8a5c3c"), (.35, "#54362c"), (1, "#1e1418")))}"/>')
     r = random.Random(8)
-    for _ in range(34):
-        x, y, s = r.uniform(-20, w), r.uniform(30, h), r.uniform(8, 26)
-        a.flat(ellipse(x, y, s, s * 0.6), mix('#8a5c3c', '#1e1418', min(1, y / h)), 0.7)
-    for x, y, s in ((90, 300, 1.3), (520, 240, 1.6), (330, 372, 1.1)):
-        with a.at(x, y, 0, s):
-            a.form('M-60,20L-44,-22L-6,-40L38,-28L62,14L20,34L-34,32z', 'stone', ol=4, shade=7, rim=3)
-    a.form(smooth([(180, 196), (300, 170), (420, 190), (400, 236), (280, 250), (196, 232)]), '#4d93ad', ol=4, shade=8, rim=4)
-    a.box(w / 2 - 17, -10, 34, 150, 'steel', r=3, ol=4, shade=5, rim=3)
-    a.form(f'M{w / 2 - 30},136h60l-30,50z', 'brass', ol=4, shade=6, rim=3)
-    a.glow(w / 2, 130, 190, '#ffd98a', 0.6)
+    for i, c in enumerate(('#9a6842', '#7d5039', '#633f35', '#4c3033', '#38242d', '#281a25')):  # darker with each layer
+        top = [(x, i * 62 - 14 + 13 * math.sin(x / 92 + i * 1.9)) for x in range(-40, int(w) + 60, 40)]
+        a.raw(f'<path d="{smooth(top, closed=False)}V{h + 40}H-40z" fill="{c}"/>')
+        a.line(smooth(top, closed=False), dark(c, 0.5), 4, 0.7)
+        a.line(smooth([(x, y + 6) for x, y in top], closed=False), light(c, 0.5), 3, 0.35)
+        for _ in range(11):
+            x, y, s = r.uniform(-20, w + 20), i * 62 + r.uniform(10, 44), r.uniform(5, 15)
+            a.flat(ellipse(x, y, s, s * 0.6), dark(c, 0.4), 0.6)
+            a.line(f'M{x - s * .6:.0f},{y - s * .25:.0f}q{s * .6:.0f},{-s * .3:.0f} {s:.0f},0', light(c, 0.5), 2, 0.5)
+    cave = smooth([(62, 330), (92, 240), (190, 192), (322, 178), (460, 192), (562, 244), (590, 330), (530, 384), (330, 396), (118, 384)])
+    a.soft(cave, '#160d14', 0.6, 14)
+    a.form(cave, '#4b2c33', ol=6, shade=0, rim=0, to='#231520')
+    with a.inside(cave):
+        a.glow(322, 316, 210, '#ff8f74', 0.7, 130)
+        a.glow(170, 330, 130, 'glass', 0.55, 90)
+        for x, y, s in ((120, 222, 44), (236, 184, 30), (424, 182, 40), (528, 222, 54)):  # stalactites
+            a.form(f'M{x - s * .6},{y - 20}L{x - s * .1},{y + s}L{x + s * .1},{y + s}L{x + s * .6},{y - 20}z', '#3d2630', ol=4, shade=5, rim=2)
+        a.form(smooth([(40, 372), (150, 344), (330, 352), (500, 340), (620, 370), (620, 440), (40, 440)]), '#6d4640', ol=4.4, shade=0, rim=5, to='#3a2430')
+    drill(a, 322, 256)
+    for x, y, size, c in ((482, 366, 0.62, '#6fb7ae'), (546, 376, 0.4, '#b98ac0'), (256, 376, 0.3, '#6fb7ae')):
+        crystals(a, x, y, size, c)
+    put(a, 'world/gem_ruby', 322, 368, 0.8)
+    put(a, 'whole/mole_dynamite', 164, 372, 1)
 
 
-add('area/deepmode', deep, 640, 400, group='area', density=0.75)
+add('area/deepmode', deep, 640, 400, **POSTCARD)
 
 
 def town(name, scene, at, scale, houses):
@@ -68,7 +101,7 @@ def town(name, scene, at, scale, houses):
                         part.draw(a)
         a.w, a.h = size
 
-    add(f'area/{name}', draw, 640, 400, group='area', density=0.75)
+    add(f'area/{name}', draw, 640, 400, **POSTCARD)
 
 
 def plains_street(a):
@@ -91,7 +124,7 @@ def moment(name, at, scale, things):
                     part.draw(a)
         a.w, a.h = size
 
-    add(f'area/{name}', draw, 640, 400, group='area', density=0.75)
+    add(f'area/{name}', draw, 640, 400, **POSTCARD)
 
 
 moment('start', (-529, -618), 0.44, ((1480, 30, 1, 'gushmere/bank'), (2280, 30, 1, 'gushmere/stable'), (1930, 150, 1.5, 'street/playwagon')))

@@ -445,6 +445,9 @@ def strata(a, ground):
 HALF = WIDE // 2
 
 
+POSTCARD = dict(group='area', density=0.75, tile=True)  # full to its edges, for frames
+
+
 def postcard(a, draw):
     with a.at(0, 0, 0, 0.36):
         with a.at(-2400, -390):
@@ -474,7 +477,7 @@ def add_land(look, draw, kind='grass'):
 
 for look, draw in LOOKS.items():
     add_land(look, draw, dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass'))
-    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=0.75)
+    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, **POSTCARD)
 
 
 for i, (w, h, s) in enumerate(((560, 200, 1.4), (460, 170, 1.15), (360, 130, 0.9), (300, 110, 0.74))):
