@@ -1,5 +1,5 @@
 """Dice, the cup they are shaken in, and cards."""
-from kit import add, dark, ellipse, rounded
+from kit import add, dark, ellipse, light, rounded
 
 
 def cup(a):
@@ -30,10 +30,15 @@ PLACES = dict(a=(38, 38), b=(82, 38), c=(60, 60), d=(38, 82), e=(82, 82), f=(38,
 
 def die(face):
     def draw(a):
-        a.form(rounded(8, 8, 104, 104, 22), 'bone', ol=6, shade=9, rim=5)
-        for place in PIPS[face]:
+        a.form(rounded(8, 8, 104, 104, 24), 'bone', ol=6, shade=9, rim=5)
+        a.form(rounded(19, 18, 80, 80, 22), '#f7eed8', ol=0, shade=0, rim=3, to='#e3d3b2')  # the flat middle of the face
+        for place in PIPS[face]:  # drilled: dark where the light can't reach, lit at the far edge
             x, y = PLACES[place]
-            a.disc(x, y, 14 if face == 1 else 10, 'red' if face in (1, 4) else 'coal', ol=2.5, shade=2, rim=0)
+            r, c = (14, 'red') if face == 1 else (9.4, 'red' if face == 4 else 'coal')
+            a.flat(ellipse(x + 1.6, y + 2, r + 1.4), '#fffaf0', 0.95)
+            a.disc(x, y, r, dark(c, 0.5), ol=2.2, shade=0, rim=0)
+            a.flat(ellipse(x + r * 0.16, y + r * 0.2, r * 0.7), c)
+            a.flat(ellipse(x + r * 0.34, y + r * 0.4, r * 0.3), light(c, 0.5), 0.9)
 
     return draw
 

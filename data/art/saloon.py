@@ -144,12 +144,20 @@ def dealer_body(a):
 
 def dealer_hands(a):
     """They lie on the edge of the table, before it; the elbows hide where the body ends."""
+    skin = ZEPHAN.skin
     for s in (-1, 1):
         with a.at(230, 50, 0, s, 1):
-            a.limb(((166, 2), (174, 42), (146, 63)), 48, 'cream', 5)
-            a.form('M166,40L128,48L134,84L172,78z', 'teal', ol=5, shade=4, rim=3)
-            a.form('M134,46Q92,44 76,60Q70,78 92,84Q122,92 138,84z', ZEPHAN.skin, ol=5, shade=5, rim=3)
-            a.line('M96,84L82,74M108,86L92,72', 'ink', 4, 0.7)
+            a.soft('M178,66Q140,78 66,78Q60,92 84,94Q150,94 182,78z', 'ink', 0.45, 3)
+            a.limb(((166, 0), (176, 36), (148, 56)), 46, 'cream', 5)
+            for x, y, tip_x, tip_y in ((125, 64, 118, 84), (111, 64, 102, 86), (98, 61, 87, 84), (87, 55, 74, 77)):  # the little finger first
+                a.limb(((x, y), ((x + tip_x) / 2 - 2, (y + tip_y) / 2), (tip_x, tip_y)), 11, skin, 2.6)
+                a.line(f'M{tip_x - 3},{tip_y + 2.5}h5', light(skin, 0.8), 3, 0.9)
+            a.form('M146,40Q118,32 96,40Q78,47 79,58Q84,68 98,70Q118,77 136,74z', skin, ol=4, shade=4, rim=3)
+            a.line('M95,69L98,61M108,73L110,65M122,74L123,67', 'ink', 2.6, 0.55)
+            a.limb(((108, 43), (88, 47), (70, 60)), 11, skin, 3)
+            a.flat('M97,43Q112,36 126,42L120,54L100,51z', skin)
+            a.form('M164,33L130,38L132,77L166,80Q174,56 164,33z', 'teal', ol=4.6, shade=4, rim=3)
+            a.disc(142, 66, 4, 'brass', ol=2, shade=0, rim=1)
 
 
 HEAD = dict(pivot=(0.5, (HEAD_H - 340) / HEAD_H), **BIG)
