@@ -44,6 +44,27 @@ void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to
     }
 }
 
+// Shades an empty cave as a hollow: its rim throws a shadow onto the wall behind, which is darkest at the upper left,
+// where the light comes from, and the wall is lit at the lower right.
+void AddHollow(Mesh& mesh, const std::vector<Vec2>& inside, const Color& shadow, const Color& light) {
+    constexpr float Inner = 0.3f, Darkest = 0.95f, Lightest = 0.55f;
+    const auto shade = [&](Vec2 corner) {
+        const float towardsLight = (corner.Y - corner.X) / (std::abs(corner.X) + std::abs(corner.Y));
+        return towardsLight > -0.5f ? shadow.WithAlpha(Darkest * (towardsLight + 0.5f) / 1.5f)
+                                    : light.WithAlpha(Lightest * (-towardsLight - 0.5f) / 0.5f);
+    };
+    for (size_t i = 0; i < inside.size(); ++i) {
+        const Vec2 a = inside[i], b = inside[(i + 1) % inside.size()];
+        const Color first = shade(a), second = shade(b);
+        const uint32_t corner = mesh.AddPoint(a, first);
+        mesh.AddPoint(b, second);
+        mesh.AddPoint(b * Inner, second.WithAlpha(0));
+        mesh.AddPoint(a * Inner, first.WithAlpha(0));
+        mesh.AddTriangle(corner, corner + 1, corner + 2);
+        mesh.AddTriangle(corner, corner + 2, corner + 3);
+    }
+}
+
 }  // namespace
 
 void WellScript::Bound() {
@@ -91,6 +112,7 @@ void WellScript::CreateMeshes() {
     const uint32_t middle = mesh.AddPoint({}, cave);
     for (const Vec2 corner : inside) mesh.AddPoint(corner, cave);
     mesh.AddFan(middle);
+    if (looksEmpty) AddHollow(mesh, inside, shadow, palettes.Get("well", "innerEmpty"));
     const Color ink = GetApp().Resources.GetColor("ink");
     mesh.AddLine(outline, 0.18f, ink, true);
     mesh.AddLine(inside, 0.14f, ink, true);
