@@ -5,6 +5,8 @@
 #include <numbers>
 
 #include "client/foundation/running/Sounds.hpp"
+#include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -19,6 +21,7 @@ namespace {
 
 const std::array Colors{Color::FromHex("#e2574c"), Color::FromHex("#f0b541"), Color::FromHex("#3f9c93"),
                         Color::FromHex("#f6e7c1"), Color::FromHex("#7f5aa2")};
+const Color Shade = Color::FromHex("#3a1730");
 
 }  // namespace
 
@@ -48,8 +51,10 @@ void Feast::HangPennants() {
     Mesh& mesh = pennants->Mesh;
     mesh.Clear();
     constexpr float Height = 172;  // the distance of the pennants from the street's upper edge
-    constexpr float Span = 520, Sag = 62, Flag = 22, Drop = 50;
+    constexpr float Span = 520, Sag = 62, Drop = 60;
+    constexpr float Gap = 0.16f;  // between two pennants, as a fraction of half a pennant
     constexpr size_t Flags = 9;
+    const Color ink = GetApp().Resources.GetColor("ink");
     const auto lines = static_cast<size_t>(std::ceil(width / Span));
     const float length = width / static_cast<float>(lines);
     for (size_t line = 0; line < lines; ++line) {
@@ -59,12 +64,17 @@ void Feast::HangPennants() {
         };
         std::array<Vec2, 2 * Flags + 1> rope;
         for (size_t i = 0; i < rope.size(); ++i) rope[i] = at(static_cast<float>(i) / (2 * Flags));
-        mesh.AddLine(rope, 4, Color::FromHex("#5b4032"));
         for (size_t i = 0; i < Flags; ++i) {
-            const Vec2 top = rope[2 * i + 1];
+            const Vec2 top = rope[2 * i + 1], tip = top - Vec2{0, Drop};
+            const Vec2 left = rope[2 * i] + (top - rope[2 * i]) * Gap,
+                       right = rope[2 * i + 2] + (top - rope[2 * i + 2]) * Gap;
             const Color& color = Colors[(line * Flags + i) % Colors.size()];
-            mesh.AddTriangle(top - Vec2{Flag, 0}, top + Vec2{Flag, 0}, top - Vec2{0, Drop}, color);
+            mesh.AddTriangle(left, right, tip, color);
+            mesh.AddTriangle(top, right, tip, Lerp(color, Shade, 0.24f));  // the light comes from the left
+            mesh.AddLine(std::array{left, right, tip}, 3.5f, ink, true);
         }
+        mesh.AddLine(rope, 8, ink);
+        mesh.AddLine(rope, 3.5f, Color::FromHex("#c9a06a"));
     }
 }
 
