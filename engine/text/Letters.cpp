@@ -23,7 +23,7 @@ constexpr std::u32string_view LinkingWords[]{U"还有", U"没有", U"还没", U"
                                              U"大约", U"至少", U"最多", U"多少", U"怎么", U"这么", U"那么", U"有些"};
 // These characters are as wide as others, but their right half is empty.
 constexpr std::u32string_view EmptyOnRight = U"、。，．！？：；）］｝〉》」』】〕〗";
-constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
+constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#−";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }

@@ -1,6 +1,7 @@
 #include "client/foundation/texts/Texts.hpp"
 
 #include <cctype>
+#include <cmath>
 
 #include "base/Format.hpp"
 #include "base/Utf8.hpp"
@@ -83,7 +84,9 @@ Engine::Routine FilterDoublesFromString(std::string text, std::string part, std:
 }
 
 std::string Detail::DumpNumber(double value) {
-    return Base::FormatNumber(value, Base::NumberForm{.Decimals = 6, .DropsZeros = true, .Group = {}});
+    // Developers can copy the number into a file, which needs a hyphen instead of a minus sign.
+    const Base::NumberForm form{.Decimals = 6, .DropsZeros = true, .Group = {}};
+    return (value < 0 ? "-" : "") + Base::FormatNumber(std::abs(value), form);
 }
 
 }  // namespace Gushmere::Client

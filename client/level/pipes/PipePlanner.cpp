@@ -39,7 +39,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
-    savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
+    savedCost->Text = FormatPrice(-plan.WaterSavings);
     const char* remark = !isAllowed      ? nullptr  // the price label shows the reason
                          : plan.Remark   ? plan.Remark
                          : plan.MustWait ? "pipe_waits"

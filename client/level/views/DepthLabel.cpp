@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "base/Format.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -27,9 +28,9 @@ public:
         GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});
         depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
         // Ten game units are one metre. The depth is rounded down, because a goal only counts when it is reached.
-        const int depth = -(Fix32::FloorToInt(deepest->Position.J) / 10);
+        const int depth = Fix32::FloorToInt(deepest->Position.J) / 10;
         if (std::exchange(shown, depth) != depth)
-            depthText->Text = Localization::GetString("depth_display", {"depth", std::to_string(depth)});
+            depthText->Text = Localization::GetString("depth_display", {"depth", Base::FormatNumber(-depth)});
     }
 
 private:
