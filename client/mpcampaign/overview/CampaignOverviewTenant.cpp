@@ -5,6 +5,7 @@
 
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/looks/PaperText.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -51,7 +52,7 @@ void CampaignOverviewTenant::Setup(const Multiplayer::Models::PlayerInfo& seat) 
     cogwheel->SetActive(kind == SeatKind::Machine);
     if (!nameText) return;
     nameText->Text = MultiplayerCampaign::Instance()->GetUserName(seat);
-    if (look) nameText->Tint = look->tenantColor;
+    if (look) nameText->Tint = DarkenForPaper(look->tenantColor);
 }
 
 }  // namespace Gushmere::Client

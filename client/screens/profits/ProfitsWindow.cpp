@@ -5,6 +5,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/looks/PaperText.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -91,7 +92,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     if (!look) return;
     card.Find<Image>("frameImage")->Picture = look->portraitSprite;
     card.Find<Image>("backGround")->Tint = look->tenantColor;
-    profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
+    profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : DarkenForPaper(look->tenantColor);
 }
 
 // Adds the banknotes one by one. Half of them are rotated, and half lie a little to the side.
