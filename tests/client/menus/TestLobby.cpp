@@ -413,9 +413,9 @@ TEST_CASE("The board says what a finished player is waiting for") {
         note.Game = Models::SingleGameInfo{};
         return GetHeadline(note);
     };
-    CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others are still digging");
-    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "Somebody is still digging");
-    CHECK(say({{"Bob", Done}, {}}) == "Free seats fill up soon");
+    CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "Others are digging");
+    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "Somebody is digging");
+    CHECK(say({{"Bob", Done}, {}}) == "Seats fill up soon");
     CHECK(say({{"Bob", Done}}) == "Waiting for the result");
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");
 }
