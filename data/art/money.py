@@ -1,5 +1,5 @@
-"""Banknotes of the town's own bank."""
-from kit import ellipse, picture
+"""Banknotes of the town's own bank, and the table on which they are counted."""
+from kit import ellipse, picture, polygon
 
 
 @picture('money/bill', 460, 168, scale=1, pivot=(0.5, 0))
@@ -15,3 +15,19 @@ def bill(a):
     for x in (102, 358):
         a.line(ellipse(x, 70, 26, 17), 'leafD', 4, 0.8)
         a.line(f'M{x - 12},70H{x + 12}', 'leafD', 4, 0.8)
+
+
+@picture('money/table', 800, 330, border=(398, 160, 398, 160), paint=0)
+def table(a):
+    """Seen like the banknotes: from the front and a little from above. Its middle is stretched sideways."""
+    w, h = a.w, a.h
+    a.soft(f'M30,{h - 40}H{w - 30}V{h - 8}H30z', 'ink', 0.5, 8)
+    a.form(polygon([(74, 10), (w - 74, 10), (w - 8, 232), (8, 232)]), 'wood', ol=6, shade=10, rim=6, vert=True)
+    a.form(polygon([(104, 34), (w - 104, 34), (w - 60, 204), (60, 204)]), 'leafD', ol=5, shade=0, rim=0, vert=True, to='leaf')
+    a.soft(f'M96,30H{w - 96}V58H90z', 'ink', 0.4, 6)
+    a.line(polygon([(116, 48), (w - 116, 48), (w - 78, 190), (78, 190)]), 'brass', 4, 0.85)
+    a.form(f'M8,232H{w - 8}V{h - 20}H8z', 'woodD', ol=6, shade=9, rim=6, vert=True)
+    a.line(f'M16,{h - 36}H{w - 16}', 'woodL', 4, 0.5)
+    for x in (8, w - 62):
+        a.form(f'M{x},232h54v{h - 252}h-54z', 'brass', ol=5, shade=6, rim=4)
+        a.rivets([(x + 16, 250), (x + 38, 250), (x + 16, h - 38), (x + 38, h - 38)], 4, 'brass')

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <filesystem>
+#include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/town/cards/TenantCards.hpp"
@@ -88,9 +89,13 @@ PICTURES(screen) {
     for (const auto& file : std::filesystem::directory_iterator(layouts)) {
         const std::string name = file.path().stem().string();
         if (file.is_directory() || !stage.IsWanted(name)) continue;
-        const auto withStocks = [](Gushmere::Campaign::CampaignData& data) { std::ranges::fill(data.LevelStocks, 12); };
-        Gallery::OpenTown(stage, "gushmere", 5, withStocks).OpenScreen("screens/" + name);
-        stage.Hand.Wait(2);
+        const auto prepare = [](Gushmere::Campaign::CampaignData& data) {
+            std::ranges::fill(data.LevelStocks, 12);
+            float profit = 7400;
+            for (auto& tenant : data.Tenants) tenant.LastProfit = std::exchange(profit, profit - 3100);
+        };
+        Gallery::OpenTown(stage, "gushmere", 5, prepare).OpenScreen("screens/" + name);
+        stage.Hand.Wait(name == "profits" ? 4 : 2);
         stage.Save(name);
     }
 }
