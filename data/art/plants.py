@@ -1,7 +1,7 @@
 """Trees, bushes, rocks and the small buildings far off. Each stands with its foot at (0, 0); `haze` takes it further away."""
 import math
 
-from kit import PALETTE, dark, light, mix, n, polygon, smooth
+from kit import PALETTE, dark, ellipse, light, mix, n, polygon, smooth
 
 
 def far(c, haze, air='sky'):
@@ -185,6 +185,34 @@ def mountain(a, x, y, w, h, c, haze, air, ol=3.4):
             a.flat(polygon(((cx + w * 0.01, cy), (cx + reach, cy + fall * 0.8), (cx + reach * 0.5, cy + fall * 0.9))), snow, 0.3)
         a.line(polygon([summit] + left)[:-1], '#ffffff', 8, 0.55)
     a.line(polygon(left[::-1] + [summit] + right)[:-1], mix(PALETTE['ink'], air, min(0.9, haze + 0.22)), ol)
+
+
+def mesa(a, x, y, w, h, c, haze, air, ol=3.4):
+    """A table mountain: a fluted cliff below a hard cap, and the scree that has come down from it."""
+    r, rock, ink = a.random, far(c, haze, air), mix(PALETTE['ink'], air, min(0.9, haze + 0.16))
+    left, right, top, foot = x - w / 2, x + w / 2, y - h, y - h * 0.36
+    scree = smooth([(left - h * 0.55, y + 16), (left - h * 0.2, y - h * 0.16), (left + 8, foot - 6), (right - 8, foot - 6), (right + h * 0.22, y - h * 0.15), (right + h * 0.6, y + 16)], closed=False)
+    a.raw(f'<path d="{scree}" fill="{a.gradient(((0, mix(rock, air, 0.1)), (1, mix(rock, air, 0.35))))}" stroke="{ink}" stroke-width="{ol}"/>')
+    flutes = [left]
+    while (px := flutes[-1] + r.choice((16, 26, 44, 76)) * r.uniform(0.8, 1.2)) < right - 14:
+        flutes.append(px)
+    flutes.append(right)
+    steps = [(px + (r.uniform(-6, 6) if 0 < i < len(flutes) - 1 else 0), top + r.choice((0, 0, 5, 12)) + (14 if i in (0, len(flutes) - 1) else 0)) for i, px in enumerate(flutes)]
+    d = polygon([(left - 7, foot), (left - 2, top + h * 0.2)] + steps + [(right + 2, top + h * 0.2), (right + 8, foot)] + [(px, foot + r.uniform(-4, 16)) for px in flutes[::-1]])
+    a.raw(f'<path d="{d}" fill="{a.gradient(((0, light(rock, 0.3)), (0.5, rock), (1, dark(rock, 0.12))))}"/>')
+    with a.inside(d):
+        for px, nx in zip(flutes, flutes[1:]):  # pillars: lit on the left, dark in the cracks on the right
+            deep, low = r.uniform(5, 15), foot - h * r.choice((-0.1, -0.1, 0.12, 0.3))
+            a.flat(polygon(((nx - deep * 0.7, top), (nx + 2, top), (nx + 2, low), (nx - deep * 0.5, low), (nx - deep * 1.3, (top + low) / 2))), dark(rock, 0.5), r.uniform(0.24, 0.42))
+            a.line(f'M{n(px + 5)},{n(top + 12)}V{n(foot - h * r.uniform(0, 0.4))}', light(rock, 0.7), 4, 0.35)
+        for t, wide in ((0.16, 7), (0.42, 4), (0.6, 9), (0.84, 4)):  # layers of stone
+            ly = top + (foot - top) * t
+            a.line(f'M{n(left - 20)},{n(ly)}' + ''.join(f'L{n(px)},{n(ly + r.uniform(-4, 4))}' for px in flutes) + f'h30', dark(rock, 0.4), wide, 0.32)
+        a.flat(polygon(((x + w * 0.2, top - 10), (right + 20, top - 10), (right + 20, foot + 30), (x + w * 0.3, foot + 30))), dark(rock, 0.5), 0.16)
+    a.raw(f'<path d="{d}" fill="none" stroke="{ink}" stroke-width="{ol}" stroke-linejoin="round"/>')
+    for _ in range(int(w / 26)):  # boulders on the scree
+        px, s = r.uniform(left - h * 0.2, right + h * 0.24), r.uniform(5, 12)
+        a.flat(ellipse(px, foot + (y - foot) * r.uniform(0.45, 0.95), s, s * 0.62), dark(rock, 0.35), 0.5)
 
 
 def tuft(a, x, y, s=1, c='grass', haze=0, air='sky', ol=2.6):

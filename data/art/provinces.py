@@ -4,7 +4,7 @@ import random
 
 from kit import PALETTE, PALETTES, add, color, dark, ellipse, light, mix, n, polygon, smooth
 import plants
-from plants import barn, bush, cactus, cottage, fence, hut, mountain, palm, pine, pole, poplar, rocks, tree, tuft, windmill
+from plants import barn, bush, cactus, cottage, fence, hut, mesa, mountain, palm, pine, pole, poplar, rocks, tree, tuft, windmill
 
 WIDE, HIGH, BELOW = 5120, 1504, 32  # in picture pixels: 160 x 46 world units, and 1 more below the surface
 LAND = HIGH - BELOW
@@ -143,30 +143,14 @@ def desert(a):
     air = '#fbdca6'
     sky(a, '#6fa9b4', '#f3d7a4', '#fbcf92', (1180, 950, 84))
     clouds(a, 'i', '#fbe3bb', 4, 0.7)
-    for seed, y, c, haze in (('d1', 1210, '#c98560', 0.5), ('d2', 1300, '#c2683f', 0.28)):
-        r = random.Random(seed)
-        pts, x = [(-40, y)], 0
-        while x < WIDE:  # flat-topped mesas
-            w, h = r.uniform(180, 460), r.uniform(120, 330) * (1 if haze > 0.4 else 0.8)
-            pts += [
-                (x, y),
-                (x + 40, y - h * 0.5),
-                (x + 58, y - h),
-                (x + 58 + w, y - h - r.uniform(-14, 14)),
-                (x + 78 + w, y - h * 0.55),
-                (x + 130 + w, y),
-            ]
-            x += w + r.uniform(240, 720)
-        pts.append((WIDE + 40, y))
-        land(a, pts, c, air, haze, 3.4, sharp=True)
-        with a.inside(polygon(pts + [(WIDE + 40, HIGH), (-40, HIGH)])):
-            for k in range(7):
-                a.line(
-                    f'M-20,{y - 40 - k * 42}' + ''.join(f'q80,{(-6, 8)[i % 2]} 160,0' for i in range(33)),
-                    dark(plants.far(c, haze, air), 0.32),
-                    7 - k * 0.4,
-                    0.4,
-                )
+    r = random.Random('mesas')
+    for y, high, c, haze in ((1280, 440, '#c98560', 0.5), (1340, 330, '#c2683f', 0.26)):
+        x = r.uniform(-100, 200)
+        while x < WIDE + 200:
+            w, h = r.uniform(130, 430), high * r.uniform(0.5, 1)
+            mesa(a, x + w / 2, y, w, h, c, haze, air)
+            x += w + r.uniform(220, 640)
+        land(a, ridge(y, y + 14, 30, 2), mix(c, '#dba564', 0.5), air, haze, 3, strokes=60, stroke='M-40,0q40,-8 80,2')
     dunes = ridge('d3', 1390, 110, 1)
     land(a, dunes, '#dba564', air, 0.12, 4, strokes=110, stroke='M-50,0q50,-12 100,2')
     for x, s in spots('dc', 22, 0.4, 0.78):
