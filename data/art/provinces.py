@@ -73,27 +73,36 @@ def spots(seed, count, s1, s2, avoid=()):
 
 
 def fields(a, points, air, haze, seed, colours, count=9):
-    """Ploughed and sown strips that follow the hill."""
+    """Ploughed and sown strips side by side, which follow the hill and have hedges between them."""
     r = random.Random(seed)
+    hedge = plants.far(dark('leaf', 0.1), haze, air)
     for i in range(count):
-        x = WIDE / count * (i + r.uniform(0.1, 0.7))
-        w, h = r.uniform(240, 420), r.uniform(46, 100)
-        y = at(points, x + w / 2) + r.uniform(50, 80)
-        c = plants.far(r.choice(colours), haze, air)
-        d = smooth(
-            [(x, y + h), (x + w * 0.12, y + 12), (x + w * 0.5, y), (x + w * 0.9, y + 10), (x + w, y + h), (x + w * 0.5, y + h * 1.12)],
-            tension=0.7,
-        )
-        a.raw(f'<path d="{d}" fill="{c}"/>')
-        with a.inside(d):
-            for k in range(1, 12):
-                a.line(
-                    f'M{x + w * k / 12:.0f},{y + h * 1.2:.0f}Q{x + w * (.5 + (k / 12 - .5) * .8):.0f},{y + h * .4:.0f} {x + w * (.5 + (k / 12 - .5) * .55):.0f},{y - 6:.0f}',
-                    dark(c, 0.32),
-                    5,
-                    0.5,
-                )
-        a.line(d, mix(PALETTE['ink'], air, haze + 0.2), 3)
+        w, parts, top, low = r.uniform(100, 170), r.choice((2, 3, 3)), r.uniform(34, 52), r.uniform(108, 160)
+        middle, lean = WIDE / count * (i + r.uniform(0.35, 0.75)), r.uniform(-46, 46)
+
+        def place(across, down):
+            """A point of the fields: both from 0 to 1, across all strips and from the ridge to the viewer."""
+            x = middle + (across - 0.5) * w * parts * (0.76 + 0.24 * down) + lean * (1 - down)
+            return x, at(points, min(WIDE, max(0, x))) + top + (low - top) * down
+
+        def row(across):
+            return 'L'.join(f'{x:.0f},{y:.0f}' for x, y in (place(across, down / 4) for down in range(5)))
+
+        for k, c in enumerate(r.sample(colours, parts)):
+            left, right = k / parts, (k + 1) / parts
+            edge = [place(left + (right - left) * t / 6, 0) for t in range(7)] + [place(right, t / 4) for t in range(1, 5)]
+            edge += [place(right - (right - left) * t / 6, 1) for t in range(1, 7)] + [place(left, 1 - t / 4) for t in range(1, 4)]
+            c = plants.far(c, haze, air)
+            a.raw(f'<path d="{polygon(edge)}" fill="{a.gradient(((0, light(c, 0.2)), (1, c)))}"/>')
+            for t in range(1, 7):
+                a.line('M' + row(left + (right - left) * t / 7), dark(c, 0.34), 4, 0.42)
+        for k in range(parts + 1):
+            a.line('M' + row(k / parts), dark(hedge, 0.25), 9)
+            a.line('M' + row(k / parts), hedge, 5)
+        for down in (0, 1):
+            d = 'M' + 'L'.join(f'{x:.0f},{y:.0f}' for x, y in (place(t / 12, down) for t in range(13)))
+            a.line(d, dark(hedge, 0.25), 9)
+            a.line(d, hedge, 5)
 
 
 def sea(a, y, c, air, foam='#ffffff'):
@@ -291,14 +300,15 @@ def volcano(a):
                 a.soft(ellipse(x + dx - r * 0.2, top + dy - r * 0.22, r * 0.6, r * 0.4), '#f0b58c', 0.4, 16)
         a.form(d, c, ol=4, shade=40, rim=9)
         with a.inside(d):
-            for k in range(26):
-                t = (k - 12.5) / 12.5
-                a.line(
-                    f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t:.0f},{1270 - h * .5:.0f} {x + w * .46 * t:.0f},1300',
-                    dark(c, 0.4),
-                    7,
-                    0.35,
-                )
+            r = random.Random(x)
+            for k in range(15):  # gullies of different lengths, darker towards the foot
+                t = (k - 7 + r.uniform(-0.4, 0.4)) / 7.5
+                start, end = r.uniform(0.05, 0.5), r.uniform(0.7, 1.1)
+                flank = [(x + (crater + (w / 2 - crater) * u**1.7) * t, top + h * u) for u in (start + (end - start) * q / 6 for q in range(7))]
+                back = [(px + (5 + 15 * q / 6) * (0.4 + r.random()), py) for q, (px, py) in enumerate(flank)]
+                a.flat(smooth(flank + back[:0:-1]), dark(c, 0.42), r.uniform(0.3, 0.5))
+                a.line(smooth([(px - 6, py) for px, py in flank], closed=False), light(c, 0.4), 4, 0.3)
+            a.form(f'M{x - crater},{top - 6}Q{x},{top + 40} {x + crater},{top - 8}L{x + crater},{top - 40}H{x - crater}z', dark(c, 0.5), ol=4, shade=0, rim=0)
             if lit:
                 for d2, wd in (
                     (f'M{x - 20},{top}Q{x - 60},{top + 110} {x - 36},{top + 180}T{x - 140},{top + 360}', 28),
