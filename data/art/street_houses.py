@@ -191,7 +191,7 @@ def stable(a, t):
 
 # --- workshop, 440 x 740
 def workshop(a, t):
-    pipe(a, ((352, 250), (354, 130), (372, 92), (366, 46)), 25, 'ironD')
+    pipe(a, ((352, 310), (354, 130), (372, 92), (366, 46)), 25, 'ironD')
     a.form('M334,50L366,20L400,50z', 'ironD', ol=4.6, shade=4, rim=3)
     wall(a, t, 40, 296, 360, 412, t.workshop)
     if t.name == 'underground':  # draws an observatory
