@@ -284,6 +284,18 @@ def island_dlc(a):
         rocks(a, x, at(beach, x) + 34, s, '#7c6570', 0.08, air)
 
 
+def gullies(a, x, top, w, h, crater, c):
+    """Down the sides of a volcano: of different lengths, and wider towards its foot."""
+    r, size = random.Random(x), w / 1500
+    for k in range(15):
+        t = (k - 7 + r.uniform(-0.4, 0.4)) / 7.5
+        start, end = r.uniform(0.05, 0.5), r.uniform(0.7, 1.1)
+        flank = [(x + (crater + (w / 2 - crater) * u**1.7) * t, top + h * u) for u in (start + (end - start) * q / 6 for q in range(7))]
+        back = [(px + (5 + 2.5 * q) * size * (0.4 + r.random()), py) for q, (px, py) in enumerate(flank)]
+        a.flat(smooth(flank + back[:0:-1]), dark(c, 0.42), r.uniform(0.3, 0.5))
+        a.line(smooth([(px - 6 * size, py) for px, py in flank], closed=False), light(c, 0.4), 4 * size, 0.3)
+
+
 def volcano(a):
     air = '#e9bb94'
     sky(a, '#6d6377', '#c98f7b', '#f4bd82', (820, 980, 70), '#ffcf8c', '#f6d3b0')
@@ -300,14 +312,7 @@ def volcano(a):
                 a.soft(ellipse(x + dx - r * 0.2, top + dy - r * 0.22, r * 0.6, r * 0.4), '#f0b58c', 0.4, 16)
         a.form(d, c, ol=4, shade=40, rim=9)
         with a.inside(d):
-            r = random.Random(x)
-            for k in range(15):  # gullies of different lengths, darker towards the foot
-                t = (k - 7 + r.uniform(-0.4, 0.4)) / 7.5
-                start, end = r.uniform(0.05, 0.5), r.uniform(0.7, 1.1)
-                flank = [(x + (crater + (w / 2 - crater) * u**1.7) * t, top + h * u) for u in (start + (end - start) * q / 6 for q in range(7))]
-                back = [(px + (5 + 15 * q / 6) * (0.4 + r.random()), py) for q, (px, py) in enumerate(flank)]
-                a.flat(smooth(flank + back[:0:-1]), dark(c, 0.42), r.uniform(0.3, 0.5))
-                a.line(smooth([(px - 6, py) for px, py in flank], closed=False), light(c, 0.4), 4, 0.3)
+            gullies(a, x, top, w, h, crater, c)
             a.form(f'M{x - crater},{top - 6}Q{x},{top + 40} {x + crater},{top - 8}L{x + crater},{top - 40}H{x - crater}z', dark(c, 0.5), ol=4, shade=0, rim=0)
             if lit:
                 for d2, wd in (

@@ -5,7 +5,7 @@ import random
 from kit import GRAIN_ONLY, PALETTE, add, color, dark, ellipse, light, mix, n, smooth
 import plants
 from plants import barn, bush, far, fence, pole, poplar, rocks, tree, tuft, windmill
-from provinces import LAND, WIDE, at, cloud, fields, land, ridge, spots
+from provinces import LAND, WIDE, at, cloud, fields, gullies, land, ridge, spots
 from street_walls import frange, stroke
 
 HIGH = 2880
@@ -119,11 +119,8 @@ def volcano(a, x, foot, w, h, c, air, haze, lit=True):
         smoke(a, balls, '#705966')
     a.form(d, c, ol=5, shade=56, rim=12)
     with a.inside(d):
-        for k in range(40):
-            t = (k - 19.5) / 19.5
-            a.line(f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t:.0f},{foot - h * .5:.0f} {x + w * .46 * t:.0f},{foot + 20}', dark(c, 0.45), 9, 0.34)
-            if k % 3 == 0:
-                a.line(f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t + 12:.0f},{foot - h * .5:.0f} {x + w * .46 * t + 20:.0f},{foot + 20}', light(c, 0.6), 5, 0.25)
+        gullies(a, x, top, w, h, crater, c)
+        a.form(f'M{x - crater},{top - 8}Q{x},{top + 70} {x + crater},{top - 10}L{x + crater},{top - 60}H{x - crater}z', dark(c, 0.5), ol=5, shade=0, rim=0)
         if lit:
             streams = (
                 (f'M{x - 40},{top}Q{x - 110},{top + 150} {x - 70},{top + 290}T{x - 260},{top + 620}T{x - 330},{top + 900}', 46),
@@ -347,6 +344,8 @@ def underground(a):
     ledges(a, (760, 880, 1010, 1130, 1260, 1390, 1526), '#4a3442', '#a3705c')
     a.glow(2360, 1420, 2300, '#ffc879', 0.5, 620)
     windows_far(a, 5, 120)
+    a.form('M2990,1060Q3010,930 3070,916Q3130,880 3196,920Q3260,940 3276,1060Q3130,1090 2990,1060z', '#6a4a56', ol=5, shade=12, rim=6)  # the spring's mouth
+    a.form('M3060,1050Q3064,964 3130,956Q3200,964 3204,1050z', '#2c2030', ol=5, shade=0, rim=0)
     waterfall(a, 3130, 1010, 2100)
     # a shaft to the surface, for the balloon
     for d, o in ((f'M3560,-40H4100L4420,{ROAD}H3240z', 0.6), (f'M3640,-40H4020L4180,{ROAD}H3480z', 0.6)):
@@ -364,8 +363,10 @@ def underground(a):
     hole = [(3480, 560), (3560, 300), (3600, -80), (4080, -80), (4110, 280), (4200, 540)]
     vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#43303f', True, 6, 160, 8)
     for x, y in ((300, 830), (1690, 850), (2500, 880)):
+        for px, py in ((x, y), (x + 940, y + 30)):  # a cord holds each end
+            a.line(f'M{px},560V{py}', INK, 5)
         lights(a, x, y, x + 940, y + 30, 9, 100)
-    for x, y in ((860, 1000), (1560, 1090), (2330, 980), (3080, 1060), (4600, 1010)):
+    for x, y in ((860, 1000), (1560, 1090), (2330, 980), (2890, 1060), (4600, 1010)):
         great_lamp(a, x, 560, y)
     for x in (3620, 3700, 4060):  # roots that hang through the hole
         a.limb(((x, -30), (x + 20, 160), (x - 14, 330), (x + 10, 470)), 13, 'woodD', 4)
