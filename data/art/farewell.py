@@ -2,8 +2,8 @@
 import math
 import random
 
-from kit import GRAIN_ONLY, PALETTE, add, dark, ellipse, light, mix, n, picture, polygon, smooth
-from plants import cactus, fence, pole, tuft, windmill
+from kit import GRAIN_ONLY, PALETTE, add, dark, ellipse, light, mix, n, picture, smooth
+from plants import cactus, fence, mesa, pole, tuft, windmill
 from provinces import HIGH, WIDE, at, cloud, land, ridge, spots
 from street_towns import back_house, derrick
 from street_walls import frange
@@ -28,21 +28,6 @@ def sky(a):
         cloud(a, x, y, s, '#d8789a', 0.36)
 
 
-def butte(a, x, foot, w, h, c, haze):
-    """A table of rock with its rubble about its knees."""
-    c = mix(c, AIR, haze)
-    top = [(x - w * 0.34, foot - h * 0.5), (x - w * 0.3, foot - h * 0.96), (x - w * 0.12, foot - h), (x + w * 0.2, foot - h * 0.97), (x + w * 0.31, foot - h * 0.9), (x + w * 0.35, foot - h * 0.48)]
-    d = polygon([(x - w * 0.62, foot + 60), *top, (x + w * 0.66, foot + 60)])
-    a.form(d, c, ol=4, shade=26, rim=9)
-    with a.inside(d):
-        r = random.Random(int(x))
-        for k in range(16):
-            px = x + w * r.uniform(-0.32, 0.33)
-            a.line(f'M{n(px)},{n(foot - h * r.uniform(.7, .95))}l{r.randrange(-5, 6)},{n(h * r.uniform(.14, .34))}', dark(c, 0.5), 6, 0.34)
-        for k in (0.86, 0.68, 0.55):
-            a.line(f'M{n(x - w * .4)},{n(foot - h * k)}q{n(w * .4)},12 {n(w * .8)},-4', light(c, 0.5), 5, 0.3)
-
-
 TOWN = ((3560, 96, 86, '#8e5a58', '#5b4a52'), (3640, 84, 116, '#7a5a68', '#6a4038'), (3730, 110, 92, '#9a6a5a', '#5b4a52'), (3850, 90, 130, '#8e5a58', '#6a4038'), (3940, 120, 88, '#7a6068', '#5b4a52'))
 
 
@@ -50,7 +35,7 @@ def country(a):
     far = ridge('w1', 900, 130, 3)
     land(a, far, '#96617f', AIR, 0.5, 4)
     for x, w, h, haze in ((270, 560, 430, 0.42), (980, 330, 240, 0.5), (2660, 300, 130, 0.56), (3150, 460, 190, 0.5), (4620, 720, 400, 0.4)):
-        butte(a, x, 900, w, h, '#8a4a62', haze)
+        mesa(a, x, 930, w * 0.66, h, '#8a4a62', haze, AIR, 4)
     mid = ridge('w2', 985, 110, 2)
     land(a, mid, '#7d4a60', AIR, 0.26, 4.4, strokes=90)
     for x, s in ((700, 0.62), (1240, 0.74), (2420, 0.56), (2700, 0.7), (4280, 0.66), (4900, 0.8)):

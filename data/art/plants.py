@@ -207,7 +207,7 @@ def mesa(a, x, y, w, h, c, haze, air, ol=3.4):
             a.line(f'M{n(px + 5)},{n(top + 12)}V{n(foot - h * r.uniform(0, 0.4))}', light(rock, 0.7), 4, 0.35)
         for t, wide in ((0.16, 7), (0.42, 4), (0.6, 9), (0.84, 4)):  # layers of stone
             ly = top + (foot - top) * t
-            a.line(f'M{n(left - 20)},{n(ly)}' + ''.join(f'L{n(px)},{n(ly + r.uniform(-4, 4))}' for px in flutes) + f'h30', dark(rock, 0.4), wide, 0.32)
+            a.line(f'M{n(left - 20)},{n(ly)}' + ''.join(f'L{n(px)},{n(ly + r.uniform(-4, 4))}' for px in flutes) + 'h30', dark(rock, 0.4), wide, 0.32)
         a.flat(polygon(((x + w * 0.2, top - 10), (right + 20, top - 10), (right + 20, foot + 30), (x + w * 0.3, foot + 30))), dark(rock, 0.5), 0.16)
     a.raw(f'<path d="{d}" fill="none" stroke="{ink}" stroke-width="{ol}" stroke-linejoin="round"/>')
     for _ in range(int(w / 26)):  # boulders on the scree
