@@ -271,9 +271,9 @@ def super_silo(a, snow=False):
 
 
 def name_sign(a, snow=False):
-    """Hangs over the drum; its words are text."""
-    a.line('M60,10L90,50M300,10L270,50', 'ink', 7)
-    a.line('M60,10L90,50M300,10L270,50', 'iron', 3)
+    """Stands on the drum; its words are text."""
+    for x in (76, 270):
+        a.box(x, 96, 14, 30, 'iron', ol=4, shade=3, rim=2)
     a.form('M14,44H346L334,76L346,108H14L26,76z', 'cream', ol=5, shade=7, rim=4)
     a.line('M34,56H326M34,96H326', 'red', 3.4)
     for x in (44, 316):
