@@ -101,5 +101,5 @@ def depths(a):
 
 for look, draw, kind in (('valley', valley, 'grass'), ('cliffs', cliffs, 'stones'), ('deepmode', depths, 'stones')):
     add_land(look, draw, kind)
-for look, draw in dict(valley=valley, cliffs=cliffs).items():
-    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, **POSTCARD)
+for look, draw, left in (('valley', valley, 1230), ('cliffs', cliffs, 1160)):
+    add(f'area/{look}', lambda a, d=draw, x=left: postcard(a, d, 0.6, x, 836), 640, 400, **POSTCARD)

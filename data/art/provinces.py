@@ -447,9 +447,21 @@ HALF = WIDE // 2
 POSTCARD = dict(group='area', density=0.75, tile=True)  # full to its edges, for frames
 
 
-def postcard(a, draw):
-    with a.at(0, 0, 0, 0.36):
-        with a.at(-2400, -390):
+# What the postcards show: scale, left and upper edge. Small pictures need a landmark near the middle.
+VIEWS = dict(
+    fertile=(0.5, 1640, 700),
+    desert=(0.46, 540, 632),
+    plains=(0.54, 2420, 760),
+    snow=(0.44, 2880, 592),
+    island=(0.46, 2700, 632),
+    island_dlc=(0.42, 2440, 550),
+    volcano=(0.4, 2480, 500),
+)
+
+
+def postcard(a, draw, scale, left, top):
+    with a.at(0, 0, 0, scale):
+        with a.at(-left, -top):
             draw(a)
 
 
@@ -476,7 +488,7 @@ def add_land(look, draw, kind='grass'):
 
 for look, draw in LOOKS.items():
     add_land(look, draw, dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass'))
-    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, **POSTCARD)
+    add(f'area/{look}', lambda a, d=draw, view=VIEWS[look]: postcard(a, d, *view), 640, 400, **POSTCARD)
 
 
 for i, (w, h, s) in enumerate(((560, 200, 1.4), (460, 170, 1.15), (360, 130, 0.9), (300, 110, 0.74))):
