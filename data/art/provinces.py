@@ -227,7 +227,17 @@ def island(a, smoke=False):
             (x + w * 0.34, 1180 - h * 0.4),
             (x + w / 2, 1186),
         ]
-        a.form(smooth(pts, closed=False) + 'z', plants.far(c, 0.3, air), ol=3.4, shade=16, rim=6)
+        d, c = smooth(pts, closed=False) + 'z', plants.far(c, 0.3, air)
+        a.form(d, c, ol=3.4, shade=16, rim=6)
+        r = random.Random(x)
+        with a.inside(d):
+            for _ in range(w // 40):  # ridges that come down from the peak
+                t = r.uniform(-0.42, 0.44)
+                top, foot = 1180 - h * (0.92 - 1.5 * abs(t + 0.05)) + r.uniform(0, 20), 1180 - h * r.uniform(0, 0.2)
+                a.line(f'M{x + w * t * .8:.0f},{top:.0f}q{w * t * .1:.0f},{(foot - top) * .4:.0f} {w * t * .34:.0f},{foot - top:.0f}', dark(c, 0.4) if t > -0.1 else light(c, 0.4), 6, 0.34)
+            for _ in range(w // 7):  # forest along the shore
+                px, size = x + w * r.uniform(-0.5, 0.5), r.uniform(7, 15)
+                a.flat(ellipse(px, 1184 - r.random() ** 2 * h * 0.3, size, size * 0.7), dark(c, 0.22) if r.random() < 0.6 else mix(c, 'leaf', 0.4), 0.75)
     for x, s in ((2100, 1), (4000, 0.7)):  # a boat far out
         with a.at(x, 1262, 0, s):
             a.form('M-60,0H64L44,26H-42z', 'woodD', ol=4, shade=5, rim=2)
