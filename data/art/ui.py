@@ -319,10 +319,22 @@ def tooltip(a):
 stretch('ui/tooltip', tooltip, 80, 80)
 
 
+def aged(a, d):
+    """Paper within path d, browned by its edge, and lit at the top left."""
+    a.form(d, 'paper', ol=0, shade=0, rim=0, vert=True, to='#ecd5a6')
+    with a.inside(d):
+        a.raw(f'<path d="{d}" fill="none" stroke="#b9782f" stroke-opacity=".34" stroke-width="26" filter="{a.blur(9)}"/>')
+        a.raw(
+            f'<path d="{d}" fill="none" stroke="#fffaf0" stroke-opacity=".75" stroke-width="7" filter="{a.blur(2)}" transform="translate(4,5)"/>'
+        )
+
+
 def speech(a):
-    """The window people talk in; its tail is a triangle in the same cream (#f6e6c2)."""
+    """The window people talk in; the client draws its tail in the same cream."""
     a.soft(rounded(12, 16, a.w - 24, a.h - 26, 34), 'ink', 0.5, 6)
-    a.form(rounded(8, 6, a.w - 16, a.h - 24, 34), 'paper', ol=5, shade=5, rim=0, vert=True)
+    d = rounded(8, 6, a.w - 16, a.h - 24, 34)
+    aged(a, d)
+    a.line(d, 'ink', 5)
     a.line(rounded(19, 17, a.w - 38, a.h - 46, 25), 'brass', 3, 0.8)
 
 

@@ -34,11 +34,41 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
                              : GetNode().FromPixels(GetScene().GetMainCamera()->ToPixels(speaker)));
 }
 
+// The tail leaves the window at right angles and bends towards the speaker. Its root fades into the window's paper, and
+// covers the window's outline there.
 void SkewedTextArrow::Draw(Engine::Painter& painter) {
+    constexpr size_t Steps = 12;
+    constexpr float Root = 22, Bend = 0.45f;
     const auto& [tip, left, right] = points;
-    const std::array<Engine::MeshPoint, 3> corners{{{tip, Tint, {}}, {left, Tint, {}}, {right, Tint, {}}}};
-    painter.DrawTriangles(corners);
-    if (outline > 0) painter.DrawLine(std::array{left, tip, right}, outline, outlineColor);
+    const Vec2 middle = (left + right) / 2;
+    Vec2 out = Vec2{left.Y - right.Y, right.X - left.X}.Normalized();
+    if (Dot(out, tip - middle) < 0) out = -out;
+    const Vec2 bend = out * (Dot(out, tip - middle) * Bend);
+    const auto along = [&](Vec2 from, float t) {
+        return Lerp(Lerp(from, from + bend, t), Lerp(from + bend, tip, t), t);
+    };
+    const Engine::Color shade = Tint * Engine::Color{0.87f, 0.83f, 0.8f, 1};  // of the side away from the light
+    const bool isRightShaded = right.X - right.Y > left.X - left.Y;
+    const Engine::Color leftTint = isRightShaded ? Tint : shade, rightTint = isRightShaded ? shade : Tint;
+
+    std::array<Engine::MeshPoint, 2 * (Steps + 2)> corners;
+    std::array<Vec2, 2 * Steps + 1> edge;
+    corners[0] = {left - out * Root, Tint.WithAlpha(0), {}};
+    corners[1] = {right - out * Root, Tint.WithAlpha(0), {}};
+    for (size_t i = 0; i <= Steps; ++i) {
+        const float t = static_cast<float>(i) / Steps;
+        edge[i] = along(left, t);
+        edge[2 * Steps - i] = along(right, t);
+        corners[2 * i + 2] = {along(left, t), Lerp(Tint, leftTint, std::min(1.f, 3 * t)), {}};
+        corners[2 * i + 3] = {along(right, t), Lerp(Tint, rightTint, std::min(1.f, 3 * t)), {}};
+    }
+    std::array<uint32_t, 6 * (Steps + 1)> triangles;
+    for (uint32_t i = 0; i <= Steps; ++i) {
+        const uint32_t at = 2 * i;
+        std::ranges::copy(std::array{at, at + 1, at + 2, at + 1, at + 3, at + 2}, triangles.begin() + 6 * i);
+    }
+    painter.DrawTriangles(corners, triangles);
+    if (outline > 0) painter.DrawLine(edge, outline, outlineColor);
 }
 
 Engine::Rect SkewedTextArrow::GetBounds() const {

@@ -17,7 +17,8 @@ public:
     Engine::Vec2 GetCenterPos() const { return GetNode().GetWorldPosition(); }
 };
 
-// The triangle between a window and the speaker. Point 0 is the tip, points 1 and 2 are the base.
+// The curved tail between a window and the speaker. Point 0 is the tip, points 1 and 2 are the base, which lies on the
+// outline of the window.
 class SkewedTextArrow : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (float, outline, 2.5f),  // the outline's width along the two long sides
