@@ -444,6 +444,20 @@ stretch('ui/plate_paper', lambda a: plate(a, 'paper'), 64, 56)
 stretch('ui/plate_red', lambda a: plate(a, 'red'), 64, 56)
 
 
+def beak(a, turn, closed=False):
+    """The corner of a paper plate that points at something. Its root covers the plate's outline, unless it stands alone."""
+    with a.at(48, 48, turn):
+        root, edge, tip = -18, -4 if closed else -7, 40
+        a.flat(f'M-30,{root if not closed else edge}H30L27,{edge}L0,{tip}L-27,{edge}z', '#f0dcb2')
+        a.flat(f'M7,{edge}H27L0,{tip}z', '#b98a4e', 0.35)
+        a.line(f'M-27,{edge}L0,{tip}L27,{edge}' + ('z' if closed else ''), 'ink', 4)
+
+
+for i, way in enumerate(('down', 'left', 'up', 'right')):
+    add(f'ui/beak_{way}', lambda a, t=90 * i: beak(a, t), 96, 96, paint=0.3)
+add('ui/beak_apart', lambda a: beak(a, 180, True), 96, 96, paint=0.3)
+
+
 def divider(a):
     a.line(f'M6,12H{a.w - 6}', 'ochre', 3, 0.8)
     a.line(f'M6,15H{a.w - 6}', '#fff7e0', 2, 0.8)
