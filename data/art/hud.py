@@ -17,7 +17,7 @@ def icon(name, **options):
     return register
 
 
-def frame(a, state):
+def frame(a, state, has_price=True):
     """A wooden tile; the lower strip holds the price, or a tick: it is bought, and there is no more of it."""
     down = 5 if state in ('pressed', 'selected') else 0
     c = {'selected': 'red', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
@@ -26,7 +26,7 @@ def frame(a, state):
         a.soft(rounded(x + 3, y + 10, w - 6, h, 22), 'ink', 0.55, 5)
     a.form(rounded(x, y + 9 - down, w, h, 22), dark('wood', 0.45), ol=5, shade=0, rim=0)
     a.form(rounded(x, y, w, h, 22), c, ol=5, shade=8, rim=4)
-    inner = rounded(x + 14, y + 14, w - 28, 128, 12)
+    inner = rounded(x + 12, y + 11, w - 24, 132 if has_price else h - 24, 12)
     paper = {'selected': ((0, '#fff3a8'), (1, '#ffb93a'))}.get(state, ((0, '#fbeecb'), (1, '#e3bf83')))
     if state == 'done':
         paper = ((0, '#f1e6c8'), (1, '#cfc59b'))
@@ -42,7 +42,8 @@ def frame(a, state):
         if state == 'hover':
             a.glow(110, 70, 90, '#fff7df', 0.8)
     a.line(inner, 'ink', 4)
-    a.box(x + 14, y + 148, w - 28, 38, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
+    if has_price:
+        a.box(x + 14, y + 149, w - 28, 37, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
     if state == 'selected':
         a.line(rounded(x + 7, y + 7, w - 14, h - 14, 17), '#ffd76a', 7)
     if state == 'done':
@@ -54,6 +55,24 @@ def frame(a, state):
 
 for state in ('normal', 'hover', 'pressed', 'selected', 'disabled', 'reached', 'done'):
     add('hud/button_' + state, lambda a, s=state: frame(a, s), 220, 216, paint=0.6)
+for state in ('normal', 'hover', 'pressed', 'selected', 'disabled'):
+    add('hud/tool_' + state, lambda a, s=state: frame(a, s, False), 220, 216, paint=0.6)
+
+
+def leaf(a):
+    """The date stands on it: the top leaf of a calendar, on two rings."""
+    a.soft(rounded(10, 30, a.w - 18, a.h - 38, 10), 'ink', 0.5, 5)
+    for y, c in ((18, '#d9bf8c'), (10, 'paper')):
+        a.form(rounded(6, y, a.w - 12, a.h - 28, 10), c, ol=4, shade=3, rim=0, vert=True)
+    with a.inside(rounded(6, 10, a.w - 12, a.h - 28, 10)):
+        a.form(f'M0,0H{a.w}V46H0z', 'red', ol=4, shade=3, rim=0, vert=True)
+    a.line(rounded(6, 10, a.w - 12, a.h - 28, 10), 'ink', 4)
+    for x in (36, a.w - 36):
+        a.disc(x, 33, 7, 'woodD', ol=0, shade=0, rim=0)
+        a.form(rounded(x - 5, 2, 10, 32, 5), 'steel', ol=3.4, shade=2, rim=1.5)
+
+
+add('hud/leaf', leaf, 160, 160, paint=0.4, border=(58, 60, 58, 40))
 
 
 # --- things to buy
@@ -130,7 +149,7 @@ def wagon_icon(a, c='woodL'):
 icon('wagon')(wagon_icon)
 
 
-def up_arrow(a, x, y, s=1, c='teal'):
+def up_arrow(a, x, y, s=0.86, c='teal'):
     with a.at(x, y, 0, s):
         a.form('M0,-30L30,2H13V28H-13V2H-30z', c, ol=6, shade=4, rim=3)
 
@@ -139,7 +158,7 @@ def up_arrow(a, x, y, s=1, c='teal'):
 def wagon_upgrade(a):
     with a.at(0, 22, 0, 0.84):
         wagon_icon(a, 'red')
-    up_arrow(a, 122, 40)
+    up_arrow(a, 122, 46)
 
 
 @icon('dowser')
@@ -220,7 +239,7 @@ icon('pipe')(pipe_icon)
 @icon('pipe_upgrade')
 def pipe_upgrade(a):
     pipe_icon(a, 'teal')
-    up_arrow(a, 112, 40)
+    up_arrow(a, 114, 46)
 
 
 def valve_icon(a, c):
@@ -375,10 +394,19 @@ def play(a):
     a.form('M44,22L134,80L44,138z', 'cream', ol=6.5, shade=7, rim=0)
 
 
+@icon('hold')
+def hold(a):
+    """Time stands still: two posts, as solid as the other tools."""
+    for x in (30, 92):
+        a.box(x, 22, 38, 116, 'red', r=7, ol=OL, shade=8, rim=4)
+        a.box(x - 6, 14, 50, 18, 'brass', r=5, ol=5, shade=3, rim=2)
+        a.box(x - 6, 128, 50, 18, 'brass', r=5, ol=5, shade=3, rim=2)
+
+
 @icon('fast_forward')
 def fast_forward(a):
-    for x in (20, 78):
-        a.form(f'M{x},28L{x + 66},80L{x},132z', 'cream', ol=6, shade=6, rim=0)
+    for x, c in ((12, 'brass'), (70, 'teal')):
+        a.form(f'M{x},28Q{x},18 {x + 10},22L{x + 74},74Q{x + 80},80 {x + 74},86L{x + 10},138Q{x},142 {x},132z', c, ol=OL, shade=9, rim=4)
 
 
 @icon('restart')
