@@ -227,8 +227,21 @@ icon('month_gone')(cross_out)
 
 
 # --- marks: white on a transparent ground, tinted by code
+class Outline:
+    """Draws a mark's shapes in ink and a little wider, to lie behind it."""
+
+    def __init__(self, a):
+        self.a = a
+
+    def flat(self, d, c):
+        self.a.line(d, 'ink', 11)
+
+    def line(self, d, c, w):
+        self.a.line(d, 'ink', w + 11)
+
+
 def mark(name, draw):
-    add('mark/' + name, draw, 120, 120, paint=0)
+    add('mark/' + name, lambda a: (draw(Outline(a)), draw(a)), 120, 120, paint=0)
 
 
 W = '#ffffff'
