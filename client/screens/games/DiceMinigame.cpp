@@ -247,6 +247,7 @@ void DiceMinigame::ShowOutcome() {
             PlaySound(*this, "games/lose");
             dealer->Say(Say(canContinue ? "dicegame_lose" : "dicegame_no_games_left"), Dealer::Mood::Gloats);
     }
+    result20Or21->SetActive(false);  // the buttons take its place
     closeButton->GetNode().SetActive(true);
     quitButton->GetNode().SetActive(true);
     restartButton->GetNode().SetActive(canContinue);
