@@ -28,7 +28,7 @@ def vane_mole(a):
 
 @picture('town/banjo', 150, 430, scale=1, pivot=(0.5, 0.5))
 def banjo(a):
-    """Stands on end; code draws the strings from the nut (top) to the bridge."""
+    """Stands on end. Where its strings are, from the nut (top) to the bridge, code draws them while they swing."""
     for y in (34, 62):
         a.beam(42, y, 108, y, 7, 'brass')
         for x in (40, 110):
@@ -41,6 +41,9 @@ def banjo(a):
         a.line(f'M60,{y}H90', 'brass', 3)
         if i in (2, 4, 6):
             a.disc(75, y - 12, 4, 'cream', ol=0, shade=0, rim=0)
+    for x in (60, 70, 80, 90):
+        a.line(f'M{x + 2.5},306V372', 'woodD', 3, 0.8)
+        a.line(f'M{x},76V372', '#fff3cf', 3.6)
     a.box(48, 372, 54, 9, 'woodD', r=3, ol=3.4, shade=2, rim=1)
 
 
