@@ -9,13 +9,15 @@ namespace Gushmere::Client {
 // The landscape behind the start screen and the menu, which shows the campaign that was played last.
 class MenuCountry : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right))
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right),
+                     (Engine::Child<Engine::Image>, sky))  // above the pictures, in windows that are taller
 
     void Created() override {
         std::string land = GetLastPlayedCampaign().SaveName;
         if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
         left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
         right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
+        sky->Tint = GetApp().Resources.GetColor("sky_" + land);
     }
 };
 ENGINE_COMPONENT(MenuCountry);

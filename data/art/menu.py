@@ -4,15 +4,16 @@ import random
 
 from kit import PICTURES, add, dark, ellipse, light, polygon, smooth
 from provinces import POSTCARD, WIDE, plains, volcano
-from street_towns import GROUND, ROAD, crystals, gushmere, gushmere_ground, underground, underground_ground
+from street_towns import GROUND, ROAD, crystals, fade_out, gushmere, gushmere_ground, underground, underground_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40
 
 
-def country(a, draw, left):
+def country(a, draw, left, above):
     with a.at(-left, 0, 0, 1.62):
         with a.at(-900, -20):
             draw(a)
+    fade_out(a, above, 560)
 
 
 def street(a):
@@ -30,9 +31,10 @@ def cave(a):
         street(a)
 
 
-for name, draw in dict(country=plains, vantrel=volcano, underground=cave).items():
-    add(f'menu/{name}_left', lambda a, d=draw: country(a, d, 0), HALF + OVERLAP, TALL, density=0.75)
-    add(f'menu/{name}_right', lambda a, d=draw: country(a, d, HALF), HALF, TALL, density=0.75)
+# The last colour is the one above the picture, see data/layouts/palette.json.
+for name, draw, above in (('country', plains, '#8fb3bc'), ('vantrel', volcano, '#75677a'), ('underground', cave, '#3a2a38')):
+    add(f'menu/{name}_left', lambda a, d=draw, c=above: country(a, d, 0, c), HALF + OVERLAP, TALL, density=0.75)
+    add(f'menu/{name}_right', lambda a, d=draw, c=above: country(a, d, HALF, c), HALF, TALL, density=0.75)
 
 
 def put(a, name, x, y, scale):

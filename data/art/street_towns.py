@@ -449,12 +449,17 @@ def underground_ground(a):
     a.box(-20, 14, WIDE + 40, 58, '#7d6a72', ol=5, shade=6, rim=4, detail=''.join(stroke(f'M{x},14v58', w=4, o=0.45) for x in frange(0, WIDE, 150)))
 
 
-for town, back, ground in (
-    ('gushmere', gushmere, gushmere_ground),
-    ('vantrel', vantrel, vantrel_ground),
-    ('underground', underground, underground_ground),
+def fade_out(a, c, height):
+    """For windows that are taller than the picture: its upper edge ends in the colour that the layout shows above it."""
+    a.raw(f'<rect x="-40" y="-40" width="{WIDE + 80}" height="{height + 40}" fill="{a.gradient(((0, c), (.1, c), (1, c, 0)))}"/>')
+
+
+for town, back, ground, above in (
+    ('gushmere', gushmere, gushmere_ground, '#6ba6b7'),
+    ('vantrel', vantrel, vantrel_ground, '#57506a'),
+    ('underground', underground, underground_ground, '#482d3c'),
 ):
     for half in (0, 1):  # two halves of each picture, so that they can be drawn in parallel
         k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, paint=GRAIN_ONLY, seed=town)
-        add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, **k)
+        add(f'{town}/backdrop_{half + 1}', lambda a, draw=back, c=above: (draw(a), fade_out(a, c, 620)), WIDE // 2, HIGH, **k)
         add(f'{town}/ground_{half + 1}', ground, WIDE // 2, GROUND, **k)
