@@ -310,6 +310,17 @@ for state in ('normal', 'hover', 'selected', 'disabled'):
     add(f'ui/tab_{state}', lambda a, s=state: tab(a, s), 100, 84, paint=0.45, border=(48, 40, 48, 40))
 
 
+def chosen(a):
+    """Round the control that the keyboard has chosen; bright on paper, wood and sky."""
+    d = rounded(11, 11, a.w - 22, a.h - 22, 15)
+    a.raw(f'<path d="{d}" fill="none" stroke="#fff0b0" stroke-width="14" stroke-opacity=".8" filter="{a.blur(4)}"/>')
+    a.line(d, 'ink', 13)
+    a.line(d, '#ffc52e', 7.5)
+
+
+stretch('ui/chosen', chosen, 72, 72, paint=0)
+
+
 def tooltip(a):
     a.soft(rounded(8, 12, a.w - 16, a.h - 18, 12), 'ink', 0.5, 5)
     a.form(rounded(6, 5, a.w - 12, a.h - 18, 12), '#4a2c1c', ol=3.5, shade=4, rim=2)

@@ -21,6 +21,7 @@ ENGINE_COMPONENT(InputNavigator);
 void InputNavigator::LateUpdate() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;
+    if (GetApp().Pointers.GetSelected() != chosen.Get() || !input.GetTouches().empty()) HideFrame();
     if (input.WentDown(Key::Tab)) {
         Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
@@ -88,6 +89,13 @@ void InputNavigator::Choose(Engine::Control& control) {
     chosen = control;
     GetApp().Pointers.Select(&control);
     GetApp().Pointers.PointAt(control);
+    HideFrame();
+    frame = control.GetNode().AddTemplate("widgets/chosen_frame");
+}
+
+void InputNavigator::HideFrame() {
+    if (frame) frame->Destroy();
+    frame = nullptr;
 }
 
 void InputNavigator::Activate(Engine::Control& control) {

@@ -7,7 +7,8 @@
 namespace Gushmere::Client {
 
 // Enables keyboard navigation in a scene: Tab and Shift+Tab move between controls in reading order. Return presses the
-// selected button, or moves from a text field to the next one. The arrow keys move sliders and switches.
+// selected button, or moves from a text field to the next one. The arrow keys move sliders and switches. A frame shows
+// what the keyboard has chosen, until the mouse is pressed.
 class InputNavigator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, pressesNext, true))  // in a form's last field, Return presses the button that follows
@@ -19,8 +20,10 @@ private:
     Engine::Toggle* FindChosenSwitch() const;
     void Navigate(bool isBackward, bool wraps, bool activates);
     void Choose(Engine::Control& control);
+    void HideFrame();
     void Activate(Engine::Control& control);
     Engine::Handle<Engine::Control> chosen;  // the control selected by keyboard
+    Engine::Handle<Engine::Node> frame;      // around that control
 };
 
 }  // namespace Gushmere::Client
