@@ -29,7 +29,7 @@ public:
                      (Child<Label>, errorMessageScoped), (Child<NoMoneyBar>, noMoneyBarScoped),
                      // The magnifier's position relative to the finger. Near the upper edge of the screen, the
                      // magnifier is below the finger.
-                     (Vec2, BaseOffset, {0, 190}),
+                     (Vec2, BaseOffset, {0, 214}),
                      (float, HalfHeight, 6),  // half the height of the visible area, in world units
                      // The magnifier would hide a pipe at a smaller angle to the vertical.
                      (float, minimumOffsetAngle, 30),
@@ -64,6 +64,10 @@ public:
         Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
         place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
         scope->SetPosition(place - area.Centre());
+        // The text hangs below the lens. It only covers the lens if the window ends there.
+        constexpr float Below = -128, Edge = 8;
+        const float room = place.Y - area.Min.Y - Edge;
+        words->SetPosition({0, std::max(Below, words->GetSize().Y - room)});
         // Hides the original text. The magnifier shows a copy of it and would cover parts of the original.
         PipePlanner::Of(GetScene()).words->SetActive(false);
     }
@@ -112,7 +116,7 @@ private:
     // Returns the magnifier's position while a mouse is used: beyond the end of the pipe, because players look at what
     // lies ahead.
     Vec2 PlaceByMouse(Vec2 at) {
-        constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
+        constexpr float Clearly = 60, Frame = 10;
         const Rect area = GetNode().GetRect();
         const Vec2 size = scope->GetSize();
         const float reach = MouseGap + size.X / 2;
@@ -127,7 +131,7 @@ private:
         const Camera& camera = CameraController::Of(GetScene()).GetCamera();
         const float surface = GetNode().FromPixels(camera.ToPixels({})).Y;
         const float highest = std::min(surface, area.Max.Y - HudHeight) - size.Y / 2 - Frame;
-        const float lowest = area.Min.Y + size.Y / 2 + WordsBelow;
+        const float lowest = area.Min.Y + size.Y / 2 + words->GetSize().Y + Frame;
         return {at.X + aside, std::min(std::max(at.Y, lowest), highest)};
     }
 
