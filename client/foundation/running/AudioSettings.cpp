@@ -68,7 +68,7 @@ std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
     return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + " %";
 }
 
-void AudioGroupAttenuationSlider::Start() {
+void AudioGroupAttenuationSlider::Created() {
     auto& slider = GetNode().Require<Engine::Slider>();
     slider.Whole = true;
     slider.Max = VolumeSteps;

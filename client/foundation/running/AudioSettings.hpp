@@ -51,7 +51,7 @@ public:
                      (const Engine::Sound*, changeSound))
 
     static std::string GetVolumeDisplay(float volume);  // converts 7 to "70 %"
-    void Start() override;
+    void Created() override;
 
 private:
     void SetAndStoreAudioAttenuation(float volume);
