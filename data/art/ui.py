@@ -404,6 +404,17 @@ stretch('ui/portrait_frame', lambda a: picture_frame(a, 'brass'), 120, 120)
 stretch('ui/portrait_frame_plain', lambda a: picture_frame(a, 'woodL'), 120, 120)
 
 
+def photo_frame(a):
+    """The white edge of a photograph, round the picture that shows through."""
+    d = f'M12,10H{a.w - 12}V{a.h - 14}H12z'
+    a.soft(f'M8,14H{a.w - 6}V{a.h - 4}H8zM24,24V{a.h - 26}H{a.w - 24}V24z', 'ink', 0.55, 3)
+    a.line(d, 'ink', 21)
+    a.line(d, '#fff4da', 15)
+
+
+stretch('ui/photo_frame', photo_frame, 80, 80, paint=0.3)
+
+
 def table(a, c):
     """Repeats both ways, behind whole screens: long boards, a little different each."""
     r, s = a.random, a.w
