@@ -404,6 +404,16 @@ stretch('ui/portrait_frame', lambda a: picture_frame(a, 'brass'), 120, 120)
 stretch('ui/portrait_frame_plain', lambda a: picture_frame(a, 'woodL'), 120, 120)
 
 
+def counter_frame(a):
+    """Brass round a money counter, as on a till."""
+    a.soft(rounded(8, 12, a.w - 14, a.h - 18, 14), 'ink', 0.5, 4)
+    a.form(rounded(5, 4, a.w - 10, a.h - 14, 14), 'brass', ol=4, shade=5, rim=3, vert=True)
+    a.form(rounded(15, 14, a.w - 30, a.h - 34, 7), '#3a2418', ol=3.4, shade=0, rim=0)
+
+
+stretch('ui/counter', counter_frame, 72, 72)
+
+
 def photo_frame(a):
     """The white edge of a photograph, round the picture that shows through."""
     d = f'M12,10H{a.w - 12}V{a.h - 14}H12z'
