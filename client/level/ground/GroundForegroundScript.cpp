@@ -218,8 +218,8 @@ void GroundForegroundScript::Update() {
         parts[i].Shadow->Redraw();
     }
     if (!GetLevelScript().isReplaySkipping) SpawnParticles();
-    currentUncoverSoundIntensity += uncoverSoundIntensityReduction;
-    PlaySound("level/dig", 1 / (currentUncoverSoundIntensity + 1));
+    PlaySound("level/dig", 1 / std::sqrt(currentUncoverSoundIntensity + 1));
+    ++currentUncoverSoundIntensity;
     tilesToUncover.clear();
 }
 

@@ -13,7 +13,8 @@ class GroundForegroundScript : public LevelComponent {
 public:
     // The probability that an uncovered piece of ground emits particles. The first piece in each frame always does.
     GUSHMERE_MEMBERS((float, particleChance, 0.5f),
-                     // How much quieter digging becomes when many pieces are uncovered.
+                     // The share of the recent digging sounds that still counts after a second. The more of them
+                     // count, the quieter is the next one.
                      (float, uncoverSoundIntensityReduction, 0.03f),
                      (int, MaxTileHeight, 20))  // the number of rows that are drawn as one mesh
 

@@ -2,7 +2,7 @@
 from kit import *
 
 
-@sound("level/dig", volume=0.6, variants=6)
+@sound("level/dig", volume=0.25, variants=6)
 def dig(random):
     """Fog triangles crumble away."""
     seconds = random.uniform(0.3, 0.45)
