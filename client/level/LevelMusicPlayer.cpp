@@ -23,28 +23,30 @@ public:
     void Start() override {
         if (GetLevelScript().isDeepMode()) return;
         Play(GetScene().Random.Choose(Tunes), true);
-        StartRoutine(WaitForLastMonth());
+        StartRoutine(AccompanyLastMonth());
     }
 
     void Disabled() override { GetApp().Audio.Stop(voice, Fade); }
 
 private:
-    Routine WaitForLastMonth() {
-        const LevelConfig& rules = GetLevel().Config();
-        int lastDay = -1;  // the last day before the final month; calculated by the loop
-        for (int month = 0; month < rules.LastMonth - 1 && month < rules.Calendar.Count(); ++month) {
-            lastDay += rules.Calendar[month];
+    // Plays the last month's music, which is as long as a month. Begins it again if a diamond prolongs the lease.
+    Routine AccompanyLastMonth() {
+        constexpr int Days = 31;
+        const auto isLastMonth = [&level = GetLevel()] {
+            return level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
+        };
+        for (;;) {
+            while (!isLastMonth()) co_await Seconds{0.2f};
+            Play("music/last_barrels", false);
+            while (isLastMonth()) co_await Seconds{0.2f};
         }
-        do {
-            co_await Seconds{1};
-        } while (GetLevel().CurrentDay() < lastDay);
-        Play("music/last_barrels", false);
     }
 
+    // Music that doesn't loop belongs to the calendar, so it stops while the game is paused.
     void Play(std::string_view path, bool loops) {
         Audio& audio = GetApp().Audio;
         audio.Stop(voice, Fade);
-        voice = audio.Play(audio.GetSound(path), {.Loops = loops});
+        voice = audio.Play(audio.GetSound(path), {.Loops = loops, .PlaysWhilePaused = loops});
     }
 
     VoiceId voice = 0;
