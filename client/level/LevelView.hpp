@@ -23,11 +23,16 @@ protected:
     bool IsWorkAudible() const {
         return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
     }
-    // Starts or stops a continuous sound. Must be called in each frame.
+    // Starts or stops a continuous sound. Must be called in each frame. The sound fades in and out, because hooves and
+    // pumps often rest for only a moment.
     void UpdateContinuousSound(Engine::VoiceId& voice, std::string_view path, bool plays) const {
+        constexpr float Fade = 0.4f;
         Engine::Audio& audio = GetApp().Audio;
-        if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
-        if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), 0.2f);
+        if (plays && !audio.IsPlaying(voice)) {
+            voice = audio.Play(audio.GetSound(path), {.Volume = 0});
+            audio.SetVolume(voice, 1, Fade);
+        }
+        if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), Fade);
     }
 };
 
