@@ -193,6 +193,7 @@ void App::DestroyClosedScenes() {
 void App::Run() {
     Audio.OpenDevice();
     Renderer.LoadsInBackground = true;
+    Motions.PlaysEntrances = true;
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
     while (running) {

@@ -19,6 +19,10 @@ public:
     const ClipSet* GetClips(std::string_view path);             // reads data/clips/<path>.json
     const ParticleRecipe* GetParticles(std::string_view path);  // reads data/particles/<path>.json
 
+    // Whether nodes with an Entrance appear gradually. App::Run turns it on, so that tests and tools see the final
+    // state.
+    bool PlaysEntrances = false;
+
 private:
     template <class T>
     using Files = std::map<std::string, std::unique_ptr<T>, std::less<>>;

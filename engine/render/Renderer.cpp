@@ -10,6 +10,7 @@
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
 #include "engine/resources/Resources.hpp"
+#include "engine/scene/Poses.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Engine {
@@ -60,9 +61,12 @@ void Renderer::AddItems(const Scene* scene, const RenderTarget* target, const Tr
         if (item.OnScreen != onScreen || !item.Drawn || item.Opacity <= 0) continue;
         if (onScreen ? item.From->Target != target : item.From != scene) continue;
         if (!(layers >> item.RenderLayer & 1)) continue;
-        const PixelRect clip = item.Clipped ? ToPixelRect(toPixels.Around(item.Clip)) : PixelRect{};
+        const Poses* poses = item.From->Members.Get<Poses>();
+        const Poses::Change pose = poses && !poses->IsEmpty() ? poses->Find(*item.At) : Poses::Change{};
+        const Transform posed = toPixels * pose.Place;
+        const PixelRect clip = item.Clipped ? ToPixelRect(posed.Around(item.Clip)) : PixelRect{};
         if (item.Clipped && (clip.Width == 0 || clip.Height == 0)) continue;
-        painter.BeginGraphic(toPixels * item.At->GetTransform(), item.Opacity, item.Clipped, clip);
+        painter.BeginGraphic(posed * item.At->GetTransform(), item.Opacity * pose.Opacity, item.Clipped, clip);
         painter.SetEffect(item.Drawn->Effect);
         CallGuarded("Draw", [&] { item.Drawn->Draw(painter); });
     }

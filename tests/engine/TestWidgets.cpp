@@ -8,8 +8,11 @@
 #include "engine/input/InputAction.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/input/TouchMask.hpp"
+#include "engine/motion/Entrance.hpp"
+#include "engine/motion/Motions.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -777,4 +780,31 @@ TEST_CASE("screens can be opened and closed a hundred times") {
     }
     game.Hand.Step();
     CHECK(game.App.GetScenes().size() == 2);  // only the last page and the overlay remain
+}
+
+TEST_CASE("A window that is still appearing can be pressed at its final place") {
+    Screenful game;
+    game.App.Motions.PlaysEntrances = true;
+    Button& button = game.Add<Button>("button", "go", {900, 500});
+    game.Hear(button.Clicked, "go");
+    const auto findRight = [&] {
+        float right = 0;
+        for (const Vertex& corner : game.App.Renderer.GetFrame().Vertices) right = std::max(right, corner.X);
+        return right;
+    };
+    game.Hand.Step();
+    const float final = findRight();
+    button.GetNode().SetActive(false);
+    button.GetNode().Add<Entrance>([](Entrance& entrance) { entrance.FromScale = {0.1f, 0.1f}; });
+    game.Hand.Step();
+    button.GetNode().SetActive(true);
+    game.Hand.Step(2);
+    CHECK(findRight() < final - 20);
+    ClickGuard::Of(game.App).Forget();
+    const Vec2 edge = button.GetNode().GetTransform() * (button.GetNode().GetRect().Max - Vec2{12, 40});
+    game.Hand.Press({edge.X, edge.Y});
+    game.Hand.Release({edge.X, edge.Y});
+    CHECK(game.Told() == "go ");
+    game.Hand.Wait(0.5f);
+    CHECK(findRight() == doctest::Approx(final));
 }

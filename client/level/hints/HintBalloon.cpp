@@ -16,6 +16,7 @@
 #include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/motion/Entrance.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -99,6 +100,7 @@ void HintBalloon::Say(std::string text, float seconds) {
     words->Text = std::move(text);
     balloon->SetActive(true);
     balloon->ArrangeNow();
+    balloon->Require<Entrance>().Play();  // also for a text that replaces another
     finger->GetNode().SetActive(subject == Subject::Joint);
     LateUpdate();
 }
