@@ -1,12 +1,34 @@
+#include <algorithm>
+#include <iterator>
+
 #include "client/level/LevelView.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/motion/Entrance.hpp"
+#include "engine/motion/Motions.hpp"
+#include "engine/motion/Particles.hpp"
 
 // Connects each kind of object with its layout data/layouts/level/<name>.json. The layout names the component that
 // displays the object.
 namespace Gushmere::Client {
+
+namespace {
+
+// Lets a building that the player has just bought rise from the ground, in a cloud of dust.
+void Rise(Engine::Node& building) {
+    building.Add<Engine::Entrance>([](Engine::Entrance& entrance) {
+        entrance.Seconds = 0.35f;
+        entrance.FromScale = {1.04f, 0.2f};
+        entrance.FromOpacity = 1;
+    });
+    auto& dust = building.GetParent()->AddTemplate<Engine::Particles>("effects/building_dust");
+    dust.GetNode().SetPosition(building.GetPosition());
+    dust.Play();
+}
+
+}  // namespace
 
 template <class T>
 void LevelScript::AddView(std::string_view layout, T& object) {
@@ -19,14 +41,18 @@ void LevelScript::Show(std::string_view layout, List& objects) {
     for (auto& object : objects) AddView(layout, object);
 }
 
-// Creates a view for each existing object, and for each object that is added later. The sound is only played for added
-// objects.
+// Creates a view for each existing object, and for each object that is added later. Only added objects play the sound,
+// and rise from the ground if they are buildings.
 template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
     Listen(added, [this, layout = std::string(layout), &objects, sound, shown = objects.Count()]() mutable {
+        constexpr std::string_view buildings[] = {"rig", "silo", "super_silo", "refinery", "wagon"};
+        const bool rises = GetApp().Motions.PlaysEntrances && !isReplaySkipping &&
+                           std::ranges::find(buildings, layout) != std::end(buildings);
         for (; shown < objects.Count(); ++shown) {
             AddView(layout, objects[shown]);
+            if (rises) Rise(GetNode().GetChild(GetNode().ChildCount() - 1));
             if (sound) PlaySound(sound);
         }
     });
