@@ -71,7 +71,7 @@ for length, w in LENGTHS.items():
             points=dict(fill=(0, 22), fill_size=(w - 92, 58)),
         )
     add(f'world/tank_{length}_back', tank_back, w, 116, scale=SCALE, pivot=(0.5, 0))
-add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
+add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 6, 'woodL'), 92, 92, scale=SCALE)
 
 
 # --- the horse: a body, a neck, four legs of two parts each, and a tail. Each coat has a colour for the hair and one for the mane.
