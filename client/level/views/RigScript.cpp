@@ -124,6 +124,7 @@ void RigScript::ShowLook() {
     oilLine->SetPosition(place("oil_start"));
     lineHeight = place("oil_end").Y - place("oil_start").Y;
     for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
+    splash->GetNode().SetPosition({place("spill").X, 0});
     chimney->GetNode().SetPosition(place("smoke"));
     large.At = figure->GetPart("wheelLarge");
     medium.At = figure->GetPart("wheelMedium");
@@ -149,6 +150,13 @@ void RigScript::Pour(Particles& jet, float& seconds) {
     jet.SetPlaying(pours);
 }
 
+// Starts the splashes when the first drops of a jet reach the ground, and ends them with the last drops.
+void RigScript::Splash() {
+    constexpr float FlightSeconds = 1.35f;
+    fallSeconds = oilSpillage->Count() > 0 ? fallSeconds + GetClock().Delta : 0;
+    splash->SetPlaying(fallSeconds > FlightSeconds);
+}
+
 void RigScript::Update() {
     const Rig& rig = Shown();
     oilLine->SetSize({oilLine->GetSize().X, lineHeight * std::clamp(rig.OilFillFactor().Float(), 0.f, 1.f)});
@@ -159,6 +167,7 @@ void RigScript::Update() {
     if (GetScene().IsPaused()) return;
 
     Pour(*oilSpillage, oilSeconds);
+    Splash();
     Pour(*gasSpillage, gasSeconds);
     Pour(*waterSpillage, waterSeconds);
     const bool pumps =

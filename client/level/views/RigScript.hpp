@@ -18,6 +18,7 @@ public:
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText),
                      (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
                      (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),
+                     (Engine::Child<Engine::Particles>, splash),  // where the drops of spilt oil reach the ground
                      (float, spillageDuration, 0.02f),  // how long a jet of spilt oil lasts, in seconds per unit of oil
                      (float, wheelFriction, 3),         // the fraction of its speed that a wheel loses per second
                      // How much faster a wheel turns after each unit of spilt oil, and for each second in which a unit
@@ -43,12 +44,14 @@ private:
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);
+    void Splash();
     void UpdateSounds();
     bool UsesWater();
 
     // `large` turns while drilling in earth, `small` in rock, and `medium` while oil flows or spills.
     Wheel large, medium, small;
     float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
+    float fallSeconds = 0;  // how long drops of oil have been in the air without interruption
     float lineHeight = 0;
     float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by UsesWater to detect that the amount of water is falling
     bool isAlarmed = false;
