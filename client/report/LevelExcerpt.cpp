@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -14,6 +15,9 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/motion/Entrance.hpp"
+#include "engine/motion/Motions.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -74,6 +78,7 @@ void LevelExcerpt::Start() {
     if (!IsOverScene()) PlaySound(*this, report.IsLoss() ? "report/loss" : "report/profit", {.Delay = 0.6f});
     ShowTitles();
     ShowSummary(report);
+    WriteSummary();
     if (given.isExcerptTotal) {
         graphs->SetupGraphs({}, {});
     } else {
@@ -90,8 +95,26 @@ void LevelExcerpt::Start() {
     if (deepModeStats) ShowDepth();
 }
 
-// Enlarges the titles of the open tab and of the one under the pointer.
+// Lets the lines of the summary appear one after the other, and then stamps the result below them.
+void LevelExcerpt::WriteSummary() {
+    constexpr float FirstLine = 0.2f, NextLine = 0.07f, BeforeStamp = 0.2f;
+    float delay = FirstLine;
+    for (Entrance* line : summaryRoot->GetNode().GetAllBelow<Entrance>())
+        line->Play(std::exchange(delay, delay + NextLine));
+    resultCaption->GetNode().Require<Entrance>().Play(delay);
+    resultAmount->GetNode().Require<Entrance>().Play(delay + BeforeStamp);
+    isWriting = GetApp().Motions.PlaysEntrances;
+}
+
+// Enlarges the titles of the open tab and of the one under the pointer. Any press completes the summary at once.
 void LevelExcerpt::Update() {
+    if (isWriting && !GetApp().Input.GetTouches().empty()) {
+        for (Entrance* line : summaryPage->GetAllBelow<Entrance>()) line->Finish();
+    }
+    if (isWriting && !resultAmount->GetNode().Require<Entrance>().IsPlaying()) {
+        isWriting = false;
+        PlaySound(*this, "report/stamp");
+    }
     for (const auto* tab : {&summaryTab, &graphsTab, &earningsTab, &spendingsTab, &screenshotTab}) {
         const bool isLarge = (*tab)->On || (*tab)->GetState() == Control::State::Hover;
         (*tab)->GetNode().Find("label")->SetScale(isLarge ? 1.1f : 1);

@@ -44,9 +44,11 @@ private:
     void ShowTitles();
     void ShowDepth();
     void ShowSummary(const LevelReport& report);
+    void WriteSummary();
     void ShowEarnings(const LevelReport& report);
     void ShowScreenshot(const std::vector<uint8_t>& png);
 
+    bool isWriting = false;  // while the summary's lines appear
     std::unique_ptr<Engine::Texture> photo;
     Engine::Sprite photoSprite;
 };
