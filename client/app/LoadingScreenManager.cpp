@@ -8,6 +8,7 @@
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/looks/Lifetimes.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
@@ -106,6 +107,7 @@ void LoadingScreenManager::CheckLoaded(bool isLoaded) {
 void LoadingScreenManager::OpenLoadedScene() {
     if (!loaded) return;
     loaded->SetActive(true);
+    EmergeFromDark(GetApp());
     Deactivate();
 }
 

@@ -7,6 +7,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/looks/Lifetimes.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -74,6 +75,7 @@ void SceneSwitcher::CloseScenes(std::string_view next) {
 Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
     CloseScenes(name);
     LoadingScreenManager::Deactivate();
+    EmergeFromDark(GetRunningApp());
     return GetRunningApp().OpenScene(name);
 }
 

@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/app/App.hpp"
 #include "engine/input/Touchable.hpp"
+#include "engine/motion/Motions.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(DestroySelf);
+ENGINE_COMPONENT(FadeAway);
 ENGINE_COMPONENT(EnableObjectsOnOpen);
 ENGINE_COMPONENT(TriggerVisitor);
 ENGINE_COMPONENT(TriggerDestroy);
@@ -17,6 +20,16 @@ void DestroySelf::Start() { end = GetClock().Time + DelaySeconds; }
 
 void DestroySelf::Update() {
     if (GetClock().Time >= end) GetNode().Destroy();
+}
+
+void EmergeFromDark(Engine::App& app) {
+    if (app.Motions.PlaysEntrances) app.GetOverlay().GetRoot().AddTemplate("widgets/darkness");
+}
+
+void FadeAway::Update() {
+    constexpr float LongestStep = 0.05f;  // a long frame mustn't skip the whole fade
+    const float left = GetNode().GetOpacity() - std::min(GetClock().RealDelta, LongestStep) / Seconds;
+    left > 0 ? GetNode().SetOpacity(left) : GetNode().Destroy();
 }
 
 void EnableObjectsOnOpen::Show(bool isOpen) {

@@ -19,6 +19,17 @@ private:
     double end = 0;
 };
 
+// Covers a screen that is just opened, and uncovers it within a moment. The player can already use it meanwhile.
+void EmergeFromDark(Engine::App& app);
+
+// Fades its node out, then destroys it.
+class FadeAway : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((float, Seconds, 0.25f))
+
+    void Update() override;
+};
+
 // Shows and hides other nodes together with its own node.
 class EnableObjectsOnOpen : public Engine::Component {
 public:

@@ -3,6 +3,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/looks/Lifetimes.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -22,6 +23,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
     if (screen) return *screen;  // closing a speech may have opened the screen already
     cards->CloseScrolls();
+    EmergeFromDark(GetApp());
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
     SetTownAudio(true);
@@ -30,6 +32,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
     Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
     Listen(opened.Closed, [this, hasTune] {
+        EmergeFromDark(GetApp());
         screen = nullptr;
         if (hasTune) sounds->PlayMusic({});
         SetTownAudio(false);
