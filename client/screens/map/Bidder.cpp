@@ -9,6 +9,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "engine/motion/Entrance.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -45,8 +46,9 @@ void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type)
 void Bidder::UpdateMoney() { targetMoney = tenant->Money(); }
 
 void Bidder::Say(const std::string& text) {
-    speechText->Text = text;
+    const bool isNew = std::exchange(speechText->Text, text) != text;
     speechBubble->GetNode().SetActive(!text.empty());
+    if (isNew) speechBubble->GetNode().Require<Entrance>().Play();
 }
 
 void Bidder::SetIntroductionTexts() {
