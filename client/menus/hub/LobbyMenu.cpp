@@ -173,8 +173,11 @@ void LobbyMenu::ShowNotes() {
     const bool isKnown = troubles.empty() || !games.Notes.empty();
     const auto count = [isKnown](Engine::Toggle& toggle, const char* key, int number) {
         const std::string name = Localization::GetString(key);
+        const bool isChinese = Localization::LanguageSet == LanguageCharacterSet::Chinese;
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
-            isKnown ? fmt::format("{} ({})", name, number) : name;
+            !isKnown    ? name
+            : isChinese ? fmt::format("{}（{}）", name, number)
+                        : fmt::format("{} ({})", name, number);
     };
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
