@@ -114,7 +114,7 @@ class CampaignOverviewStocks : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Child<YearChart>, chart), (Child<Node>, barChartRoot),
                      (std::string, bar, "mpcampaign/overview/bar"), (std::string, note, "mpcampaign/overview/note"),
-                     (float, noteHeight, 17), (float, bidStep, 22), (float, maxBarHeight, 190),
+                     (float, noteHeight, 17), (float, bidStep, 26), (float, maxBarHeight, 190),
                      (float, moneyStackMaxHorizontalOffset, 3))
 
     void Fill(const LedgerData& ledger) override {
