@@ -73,7 +73,7 @@ inline constexpr std::array CampaignKinds{
         .TeachesBeginners = true, .SellsLeaseExtension = true, .HidesIsland = true},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
-        .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .TextKeySuffix = "_dlc",
+        .Picture = "area/vantrel", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .TextKeySuffix = "_dlc",
         .Introductions = "narrative_new_train_",
         .Warning = "vantrel",
         .IsWon = &GlobalProgress::HasWonVantrel, .IsExpertWon = &GlobalProgress::HasWonVantrelExpert,

@@ -4,7 +4,7 @@ import random
 
 from kit import PICTURES, add, dark, ellipse, light, polygon, smooth
 from provinces import POSTCARD, WIDE, plains, volcano
-from street_towns import GROUND, ROAD, crystals, fade_out, gushmere, gushmere_ground, underground, underground_ground
+from street_towns import GROUND, ROAD, crystals, fade_out, gushmere, gushmere_ground, underground, underground_ground, vantrel, vantrel_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40
 
@@ -113,6 +113,13 @@ def plains_street(a):
         gushmere_ground(a)
 
 
+def mining_street(a):
+    vantrel(a)
+    a.w, a.h = WIDE, GROUND
+    with a.at(0, ROAD):
+        vantrel_ground(a)
+
+
 def moment(name, at, scale, things):
     """A scene of an online campaign in front of Gushmere: (middle, foot below the horizon, size, picture) from back to front."""
     def draw(a):
@@ -132,6 +139,7 @@ def moment(name, at, scale, things):
 moment('start', (-529, -618), 0.44, ((1480, 30, 1, 'gushmere/bank'), (2280, 30, 1, 'gushmere/stable'), (1930, 150, 1.5, 'street/playwagon')))
 moment('endgame', (-573, -618), 0.44, ((2030, 30, 1, 'gushmere/townhall'), (2030, 30, 1, 'gushmere/townhall_door'), (2030, 170, 1.7, 'stocks/trophy')))
 town('underground', street, (-360, -274), 0.29, ((1500, 'workshop'), (1990, 'saloon'), (2590, 'townhall'), (3110, 'stable')))
+town('vantrel', mining_street, (-448, -196), 0.25, ((2120, 'stable'), (2610, 'saloon2'), (3560, 'townhall'), (4090, 'factory')))
 town('gushmere', plains_street, (-330, -262), 0.285, ((1480, 'stable'), (2030, 'townhall'), (2620, 'saloon'), (3090, 'workshop')))
 
 
