@@ -28,7 +28,7 @@ std::string Write(double number) {
     return Base::FormatNumber(number, {.Decimals = 2, .DropsZeros = true, .Group = {}});
 }
 
-// Writes the depth of the goal, such as "800 m" or "1.5 km".
+// Writes the depth of the goal, such as "800m" or "1.5 km".
 std::string WriteGoal(const LevelConfig& rules) {
     const double metres = rules.DepthTarget.Double();
     return metres < 1000 ? Localization::GetString("research_report_metres", {"depth", Write(metres)})
