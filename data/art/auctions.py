@@ -144,12 +144,12 @@ def foot(a):
     a.flat(ellipse(75, 23, 65, 19), '#ffffff')
 
 
-@picture('auction/tail', 60, 50, pivot=(0.5, 1), paint=0)
+@picture('auction/tail', 72, 84, pivot=(0.5, 1 - 28 / 84), paint=0)
 def tail(a):
-    """Of a speech bubble."""
-    a.flat('M8,0L24,44L48,0z', 'paper')
-    a.line('M8,2L24,44L48,2', 'ink', 5)
-    a.flat('M10,-4H46V5H12z', 'paper')
+    """Of a speech bubble. Its root fades into the bubble's paper and covers its outline there."""
+    a.raw(f'<path d="M12,0H60V28Q54,56 26,78Q24,52 12,28z" fill="{a.gradient(((0, "paper", 0), (.3, "paper"), (1, "#e6cf9f")))}"/>')
+    a.flat('M46,28H60Q54,56 26,78Q44,54 46,28z', '#b98a4e', 0.3)
+    a.line('M12,28Q24,52 26,78Q54,56 60,28', 'ink', 4.4)
 
 
 # --- objects on the auctioneer's table, seen from above
