@@ -63,7 +63,7 @@ def leaf(a):
     """The date stands on it: the top leaf of a calendar, on two rings."""
     a.soft(rounded(10, 30, a.w - 18, a.h - 38, 10), 'ink', 0.5, 5)
     for y, c in ((18, '#d9bf8c'), (10, 'paper')):
-        a.form(rounded(6, y, a.w - 12, a.h - 28, 10), c, ol=4, shade=3, rim=0, vert=True)
+        a.form(rounded(6, y, a.w - 12, a.h - 28, 10), c, ol=4, shade=0, rim=0, vert=True, to='#e3c793')
     with a.inside(rounded(6, 10, a.w - 12, a.h - 28, 10)):
         a.form(f'M0,0H{a.w}V46H0z', 'red', ol=4, shade=3, rim=0, vert=True)
     a.line(rounded(6, 10, a.w - 12, a.h - 28, 10), 'ink', 4)
