@@ -490,6 +490,17 @@ for i, way in enumerate(('down', 'left', 'up', 'right')):
 add('ui/beak_apart', lambda a: beak(a, 180, True), 96, 96, paint=0.3)
 
 
+def tooth(a, up):
+    """The corner of a teal board that points at what it offers."""
+    with a.at(0, a.h if up else 0, 0, 1, -1 if up else 1):
+        a.flat('M12,5H68L64,14L40,44L16,14z', 'teal' if up else dark('teal', 0.42))
+        a.line('M16,14L40,44L64,14', 'ink', 4.4)
+
+
+add('ui/tooth_down', lambda a: tooth(a, False), 80, 52, paint=0.3)
+add('ui/tooth_up', lambda a: tooth(a, True), 80, 52, paint=0.3)
+
+
 def divider(a):
     a.line(f'M6,12H{a.w - 6}', 'ochre', 3, 0.8)
     a.line(f'M6,15H{a.w - 6}', '#fff7e0', 2, 0.8)
