@@ -159,10 +159,11 @@ VoiceId Audio::Play(const Sound* sound, const PlayOptions& options) {
     if (output->Device) output->QueueDecoding(voice.Clip);
     const std::lock_guard lock(output->Lock);
     voice.Group = output->Mixer.FindOrAddGroup(options.Group.empty() ? sound->Group : options.Group);
-    if (voice.Laps == 0) {
+    voice.Position = std::floor(static_cast<double>(options.From) * Rate);
+    if (voice.Laps == 0 && !sound->IsStreamed) {  // music is never played twice at a time, except while it fades
         const auto same = std::ranges::count(output->Mixer.GetVoices(), voice.Sound, &Voice::Sound);
         const double turns = static_cast<double>(same) * GoldenRatio;
-        voice.Position = std::floor((turns - std::floor(turns)) * static_cast<double>(voice.Clip->GetLength()));
+        voice.Position += std::floor((turns - std::floor(turns)) * static_cast<double>(voice.Clip->GetLength()));
     }
     output->Mixer.Add(std::move(voice));
     playing.push_back(last);
@@ -173,7 +174,10 @@ void Audio::Stop(VoiceId id, float fadeSeconds) {
     if (!IsPlaying(id)) return;
     SetVolume(id, 0, fadeSeconds);
     const std::lock_guard lock(output->Lock);
-    if (Voice* voice = output->Mixer.Find(id)) voice->EndsAfterFade = true;
+    if (Voice* voice = output->Mixer.Find(id)) {
+        voice->EndsAfterFade = true;
+        if (output->Mixer.IsWaiting(*voice) && voice->Heard <= 0) voice->Ended = true;  // there is nothing to fade
+    }
     if (fadeSeconds <= 0) std::erase(playing, id);
 }
 
@@ -185,6 +189,13 @@ void Audio::FinishLoop(VoiceId id) {
 }
 
 bool Audio::IsPlaying(VoiceId voice) const { return std::ranges::binary_search(playing, voice); }
+
+float Audio::GetPosition(VoiceId id) const {
+    const std::lock_guard lock(output->Lock);
+    const Voice* voice = output->Mixer.Find(id);
+    if (!voice) return 0;
+    return static_cast<float>(std::fmod(voice->Position, static_cast<double>(voice->Clip->GetLength())) / Rate);
+}
 
 void Audio::SetVolume(VoiceId id, float volume, float fadeSeconds) {
     const std::lock_guard lock(output->Lock);

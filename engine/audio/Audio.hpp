@@ -35,6 +35,7 @@ struct PlayOptions {
     float Volume = 1;  // from 0 to 1
     float Pitch = 1;
     float Delay = 0;              // seconds until the sound starts
+    float From = 0;               // the position at which it starts, in seconds since its beginning
     std::optional<bool> Loops{};  // if empty, the setting in the table of sounds applies
     std::string_view Group = {};  // if empty, the sound's own group is used
     bool PlaysWhilePaused = true;
@@ -64,6 +65,7 @@ public:
     void Stop(VoiceId voice, float fadeSeconds = 0);
     void FinishLoop(VoiceId voice);  // stops looping, but plays to the end of the sound
     bool IsPlaying(VoiceId voice) const;
+    float GetPosition(VoiceId voice) const;  // in seconds since the beginning of the sound; 0 if it has ended
     void SetVolume(VoiceId voice, float volume, float fadeSeconds = 0);
     void SetPitch(VoiceId voice, float pitch);
 

@@ -117,7 +117,9 @@ void Mixer::AddVoice(Voice& voice, std::span<Frame> out) {
     if (!fades && Waits(voice, frames)) return;
     const std::span<Frame> heard = out.last(static_cast<size_t>(frames));
     voice.Pitch = std::clamp(voice.Pitch, 0.01, HighestPitch);
-    const float from = voice.Heard < 0 ? goal : voice.Heard;
+    // Loops don't begin with silence, so they would click without a short fade.
+    const bool beginsInside = voice.Laps == 0 || voice.Position > 0;
+    const float from = voice.Heard >= 0 ? voice.Heard : beginsInside ? 0 : goal;
     if (from > 0 || goal > 0) {
         const double fraction = voice.Position - std::floor(voice.Position);
         const auto span = static_cast<size_t>(fraction + static_cast<double>(heard.size()) * voice.Pitch);

@@ -37,6 +37,8 @@ public:
     size_t FindOrAddGroup(std::string_view name);
     void SetGroupGain(std::string_view name, float gain) { groups[FindOrAddGroup(name)].Gain = gain; }
     void SetPaused(bool next) { paused = next; }
+    // Returns whether a voice hasn't begun yet or is paused.
+    bool IsWaiting(const Voice& voice) const { return voice.Delay > 0 || (paused && !voice.PlaysWhilePaused); }
     std::vector<Voice>& GetVoices() { return voices; }
     std::vector<uint64_t>& GetEnded() { return ended; }
 

@@ -70,6 +70,22 @@ TEST_CASE("A sound is played as its options specify, and ends") {
     }
 }
 
+TEST_CASE("Music can continue where it was, and a sound that is stopped before its beginning stays silent") {
+    Sounds sounds;
+    const VoiceId tune = sounds.Play("tune");
+    sounds.Audio.Render(0.3f);
+    const float position = sounds.Audio.GetPosition(tune);
+    CHECK(position == doctest::Approx(0.3).epsilon(0.02));
+    sounds.Audio.Stop(tune, 0.5f);
+    const VoiceId next = sounds.Play("tune", {.From = position});  // begins while the former one is still fading
+    CHECK(sounds.Audio.GetPosition(next) == doctest::Approx(position).epsilon(0.001));
+    sounds.Audio.Stop(next);
+    sounds.Audio.Render(0.6f);
+    const VoiceId late = sounds.Play("tone", {.Delay = 0.2f});
+    sounds.Audio.Stop(late, 0.4f);
+    CHECK(Peak(sounds.Audio.Render(0.6f)) == 0);
+}
+
 TEST_CASE("Without an audio device sounds have the same duration") {
     Sounds sounds;
     const VoiceId once = sounds.Play("tone"), late = sounds.Play("tone", {.Delay = 0.2f});

@@ -1,6 +1,7 @@
 #include "client/town/street/StreetSounds.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -27,7 +28,7 @@ bool IsAnythingBuilt() {
 
 }  // namespace
 
-void StreetSounds::Start() {
+void StreetSounds::Enabled() {
     PlayMusic({});
     Audio& audio = GetApp().Audio;
     const PlayOptions options{.Volume = loudness, .Loops = true};
@@ -37,16 +38,22 @@ void StreetSounds::Start() {
 
 void StreetSounds::PlayMusic(std::string_view path) {
     Audio& audio = GetApp().Audio;
-    Change(!path.empty() ? audio.GetSound(path) : music ? music : audio.GetSound(CampaignKind::Now().Music), true);
+    if (!path.empty()) return Change(audio.GetSound(path), {.Loops = true});
+    Change(music ? music : audio.GetSound(CampaignKind::Now().Music),
+           {.Volume = leftAt > 0 ? 0.f : 1.f, .From = leftAt, .Loops = true});
+    audio.SetVolume(musicVoice, 1, Fade);
+    isOwn = true;
 }
 
-void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), false); }
+void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), {.Loops = false}); }
 
-void StreetSounds::Change(const Sound* tune, bool loops) {
-    GetApp().Audio.Stop(musicVoice, Fade);
-    musicVoice = GetApp().Audio.Play(tune, {.Loops = loops});
+void StreetSounds::Change(const Sound* tune, const PlayOptions& options) {
+    Audio& audio = GetApp().Audio;
+    if (std::exchange(isOwn, false)) leftAt = audio.GetPosition(musicVoice);
+    audio.Stop(musicVoice, Fade);
+    musicVoice = audio.Play(tune, options);
     playing = tune->Path;
-    playsOnce = !loops;
+    playsOnce = options.Loops == false;
 }
 
 void StreetSounds::Update() {
@@ -59,7 +66,7 @@ void StreetSounds::SetMuted(bool muted) {
 
 void StreetSounds::Disabled() {
     GetApp().Audio.Stop(musicVoice, Fade);
-    for (const VoiceId voice : ambience) GetApp().Audio.Stop(voice, Fade);
+    for (const VoiceId voice : std::exchange(ambience, {})) GetApp().Audio.Stop(voice, Fade);
 }
 
 }  // namespace Gushmere::Client

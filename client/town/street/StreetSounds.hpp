@@ -15,19 +15,22 @@ public:
     // loudness: the volume of the sounds, not of the music
     GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))
 
-    void Start() override;
+    void Enabled() override;
     void Update() override;
     void Disabled() override;
     void SetMuted(bool muted);
-    void PlayMusic(std::string_view path);  // replaces the street's music; an empty path restores it
-    void PlayOnce(std::string_view path);   // plays the music once, then continues with the street's music
+    // Replaces the street's music. If the path is empty, the street's music continues where it was interrupted.
+    void PlayMusic(std::string_view path);
+    void PlayOnce(std::string_view path);  // plays the music once, then continues with the street's music
     const std::string& GetPlaying() const { return playing; }  // the path of the current music
 
 private:
-    void Change(const Engine::Sound* tune, bool loops);
+    void Change(const Engine::Sound* tune, const Engine::PlayOptions& options);
 
     Engine::VoiceId musicVoice = 0;
     std::string playing;
+    bool isOwn = false;  // whether the street's own music is playing
+    float leftAt = 0;    // the position at which it was interrupted
     bool playsOnce = false;
     std::vector<Engine::VoiceId> ambience;
 };
