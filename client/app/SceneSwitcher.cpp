@@ -94,6 +94,13 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
 
 void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
 
+void SceneSwitcher::PlayMenuMusic() {
+    Engine::Audio& audio = GetRunningApp().Audio;
+    if (!audio.IsPlaying(menuMusic)) menuMusic = audio.Play(audio.GetSound("music/main_menu"), {.Loops = true});
+}
+
+void SceneSwitcher::StopMenuMusic() { GetRunningApp().Audio.Stop(std::exchange(menuMusic, 0), 1); }
+
 // Clears HandOver before the town opens. Only keeps how the player arrives there, and which page to open after a
 // recording.
 void SceneSwitcher::EnterTown(GameType type) {

@@ -11,6 +11,7 @@
 #include "client/foundation/texts/ConfigOverrides.hpp"
 #include "core/campaign/Campaign.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
+#include "engine/audio/Audio.hpp"
 
 namespace Engine {
 class Scene;
@@ -55,7 +56,9 @@ public:
     void LoadStartupScreen(bool showStartupSequence);  // with or without the opening titles
     bool ShowStartupSequence = true;
     void LoadMenu(Client::MenuState menuState);
-    void BackToMenu();          // opens the page from which the current game was chosen
+    void BackToMenu();     // opens the page from which the current game was chosen
+    void PlayMenuMusic();  // the start screen begins the music, and the menu continues it
+    void StopMenuMusic();
     std::string PreviousScene;  // the name of the scene that was open before the current one
     bool CanLoadScene = true;   // while this is false, the loading screen doesn't open the next scene
 
@@ -140,6 +143,8 @@ private:
     void CloseScenes(std::string_view next);
     void Open(Client::HandOver level);
     void EnterTown(GameType type);
+
+    Engine::VoiceId menuMusic = 0;
 };
 
 }  // namespace Gushmere::Client

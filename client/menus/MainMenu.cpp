@@ -69,8 +69,7 @@ void MainMenu::Created() {
 }
 
 void MainMenu::Start() {
-    Engine::Audio& audio = GetApp().Audio;
-    music = audio.Play(audio.GetSound("music/main_menu"), {.Loops = true});
+    SceneSwitcher::Instance()->PlayMenuMusic();
     Social::RichPresence::GetProvider().Clear();
     Social::RichPresence::GetProvider().SetStatusMainMenu();
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
@@ -184,7 +183,7 @@ void MainMenu::ChangeLanguage() {
 
 // ---- Online
 
-void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
+void MainMenu::Disabled() { SceneSwitcher::Instance()->StopMenuMusic(); }
 
 // Tells players who haven't completed the first lessons that nobody explains the rules online. The message appears only
 // once.

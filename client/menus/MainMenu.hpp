@@ -5,7 +5,6 @@
 #include "client/menus/drillfest/DrillfestMenu.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/single/SingleGameMenuConfig.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -39,7 +38,6 @@ public:
     bool AllMenusClosed() const;
 
 private:
-    Engine::VoiceId music{};
     bool IsMenuOpen() const;
     const Engine::Node* FindOpenMenu() const;  // returns the open sub-menu, or null
     void ShowWords();

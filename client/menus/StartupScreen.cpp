@@ -82,6 +82,7 @@ void StartupScreen::Update() {
 
 void StartupScreen::Refresh() {
     const bool isReady = splash->IsOver() && connection->IsSettled();
+    if (splash->IsOver()) SceneSwitcher::Instance()->PlayMenuMusic();
     loadingObject->SetActive(splash->IsOver() && !connection->IsSettled());
     startButton->GetNode().SetActive(isReady);
     serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerButtonText();
