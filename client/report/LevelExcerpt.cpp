@@ -74,8 +74,12 @@ void LevelExcerpt::Start() {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
     PlaySound(*this, "report/open");
-    // Plays the sound only when the report appears for the first time.
-    if (!IsOverScene()) PlaySound(*this, report.IsLoss() ? "report/loss" : "report/profit", {.Delay = 0.6f});
+    // Over the street, the report has been seen before, and the street's music continues.
+    if (!IsOverScene()) {
+        PlaySound(*this, report.IsLoss() ? "report/loss" : "report/profit", {.Delay = 0.6f});
+        Audio& audio = GetApp().Audio;
+        music = audio.Play(audio.GetSound("music/slow_wagon"), {.Volume = 0.7f, .Delay = 2.2f});
+    }
     ShowTitles();
     ShowSummary(report);
     WriteSummary();
@@ -94,6 +98,8 @@ void LevelExcerpt::Start() {
     depthReached->SetActive(deepModeStats && !report.ShowsDepthScore());
     if (deepModeStats) ShowDepth();
 }
+
+void LevelExcerpt::Disabled() { GetApp().Audio.Stop(music, 1); }
 
 // Lets the lines of the summary appear one after the other, and then stamps the result below them.
 void LevelExcerpt::WriteSummary() {

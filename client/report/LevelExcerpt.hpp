@@ -3,6 +3,7 @@
 
 #include "client/report/ExcerptGraphs.hpp"
 #include "client/report/PieGraph.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/render/Texture.hpp"
 #include "engine/ui/Button.hpp"
@@ -37,6 +38,7 @@ public:
     void Created() override;
     void Start() override;
     void Update() override;
+    void Disabled() override;
 
 private:
     bool IsOverScene() const;  // whether the report is shown over the town
@@ -51,6 +53,7 @@ private:
     bool isWriting = false;  // while the summary's lines appear
     std::unique_ptr<Engine::Texture> photo;
     Engine::Sprite photoSprite;
+    Engine::VoiceId music = 0;
 };
 
 }  // namespace Gushmere::Client
