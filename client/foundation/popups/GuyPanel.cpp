@@ -5,6 +5,7 @@
 #include <numbers>
 #include <utility>
 
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/ClickGuard.hpp"
@@ -124,8 +125,7 @@ void GuyPanel::Speak() {
     const double now = GetClock().RealTime;
     if (!Voice || spoken.empty() || (GetApp().Audio.IsPlaying(voice) && now - spokeAt < Breath)) return;
     spokeAt = now;
-    GetApp().Audio.Stop(voice, 0.1f);
-    voice = GetApp().Audio.Play(Voice);
+    Client::Speak(*this, voice, Voice);
 }
 
 void GuyPanel::LetPlayerWork(bool isWorking) {

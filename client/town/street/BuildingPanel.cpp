@@ -67,24 +67,31 @@ void BuildingPanel::Show(BuildingType building) {
 
 void BuildingPanel::ShowSpeaker(const std::string& guest) {
     const auto town = TownState::Now();
-    const auto show = [this](const std::string& name, const Sprite* portrait, const Color& color) {
+    const auto show = [this](const std::string& name, const Sprite* portrait, const Color& color, const Sound* voice) {
         portraitImage->Picture = portrait;
         portraitBackground->Tint = color;
         guyNameText->Text = Localization::GetString("guy_name_short_" + name);
+        Greet(voice);
     };
     const Campaign::TenantData* substitute = BuildingOffers::Of(type).FindSubstitute(*town);
     const GuyMap* speaker = GuyMapping::Get().Find(guest);
     isGuestSpeaking = speaker;
     if (speaker) {
-        show(speaker->guyID, speaker->portraitSprite, speaker->color);
+        show(speaker->guyID, speaker->portraitSprite, speaker->color, speaker->voice);
     } else if (const TenantMap* tenant = substitute ? TenantMapping::Get().Find(substitute->Name) : nullptr) {
-        show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor);
+        show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor, tenant->voice);
     } else if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
-        show(keeper->guyID, keeper->portraitSprite, keeper->color);
+        show(keeper->guyID, keeper->portraitSprite, keeper->color, keeper->voice);
     }
 }
 
+// Lets a person greet the player when they begin to speak.
+void BuildingPanel::Greet(const Sound* voice) {
+    if (std::exchange(speakingVoice, voice) != voice) Speak(*this, greeting, voice, {.Delay = 0.25f});
+}
+
 void BuildingPanel::Hide() {
+    Greet(nullptr);
     loanPanel->GetNode().SetActive(false);
     diaDoek->Hide();
     explanation.clear();

@@ -4,6 +4,7 @@
 
 #include "client/foundation/popups/SpeechArrow.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -53,6 +54,7 @@ public:
 
 private:
     void ShowSpeaker(const std::string& guest);  // shows `guest`; if it is empty, the shopkeeper or a substitute
+    void Greet(const Engine::Sound* voice);
     std::vector<TicketInfo> GetTickets();
     void Refresh();
     void ShowUsedTicket(Engine::ListRow& row, bool hasStub, bool hasPicture);
@@ -74,7 +76,9 @@ private:
     std::string ordered;  // the upgrade that the player is buying; in online campaigns, the server answers later
     bool hasExplainedButton = false;
     bool isGuestSpeaking = false;  // a guest of the saloon is speaking, but the keeper's picture is shown
-    std::string selected;          // the label and subject of the selected ticket; empty if there is none
+    const Engine::Sound* speakingVoice = nullptr;
+    Engine::VoiceId greeting = 0;
+    std::string selected;  // the label and subject of the selected ticket; empty if there is none
     float fullHeight = 0;
 };
 
