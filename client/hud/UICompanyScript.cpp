@@ -245,6 +245,7 @@ void UICompanyScript::ShowEarnings() {
     // The amounts rise beside the house, because the wagon counter hangs above it.
     const Vec2 beside{IsLeft() ? 8.f : -8.f, 4};
     ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + beside);
+    PlaySound("money/coin", 0.5f);
 }
 
 // Updates the buyer's figure. It talks to the drivers during unloading, and is hidden while the buyer speaks to the
