@@ -106,7 +106,7 @@ Routine ProfitsWindow::StackMoney(Node& pile, int bills) {
         }
         const float shift = random.Chance(0.5f) ? random.Range(-YOFFSET, YOFFSET) : 0;
         note.SetPosition({shift, static_cast<float>(i) * YOFFSET});
-        PlaySound(*this, "money/bill", {.Volume = random.Range(0.8f, 1.f), .Pitch = random.Range(0.8f, 1.2f)});
+        PlaySound(*this, "money/bill", {.Volume = random.Range(0.35f, 0.5f), .Pitch = random.Range(0.8f, 1.2f)});
         co_await Seconds{STACKTIME / static_cast<float>(bills)};
     }
     ++stacksDone;
