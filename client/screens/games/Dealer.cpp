@@ -28,7 +28,7 @@ Routine Dealer::PopUp() {
     textBalloon->SetScale(0);
     Routine guy = Grow(*cardGuy);
     co_await guy;
-    PlaySound(*this, "voices/zephan");
+    Speak();
     Routine balloon = Grow(*textBalloon);
     co_await balloon;
     cardGuyText->GetNode().SetActive(true);
@@ -47,8 +47,10 @@ void Dealer::Say(const std::string& text, Mood mood) {
     cardGuyText->Text = text;
     ShowMood(mood);
     silentAt = GetClock().Time + std::clamp(static_cast<float>(text.size()) * SecondsPerLetter, 0.8f, 3.f);
-    if (!isGreeting) PlaySound(*this, "voices/zephan");
+    if (!isGreeting) Speak();
 }
+
+void Dealer::Speak() { Client::Speak(*this, voice, GetApp().Audio.GetSound("voices/zephan")); }
 
 void Dealer::ShowMood(Mood mood) {
     const char* face = mood == Mood::Gloats    ? "games/zephan_gloats"

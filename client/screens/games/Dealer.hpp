@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/audio/Audio.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/text/Label.hpp"
 
@@ -24,8 +25,10 @@ private:
     Engine::Routine PopUp();
     Engine::Routine Grow(Engine::Node& node);
     void ShowMood(Mood mood);
+    void Speak();
 
     double silentAt = 0;
+    Engine::VoiceId voice = 0;
 };
 
 }  // namespace Gushmere::Client

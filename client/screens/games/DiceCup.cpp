@@ -63,6 +63,7 @@ void DiceCup::Shake() {
 }
 
 void DiceCup::OnReached(const std::string& event) {
+    if (event == "rattle") PlaySound(*this, "games/dice_shake");
     if (event == "placeDice") OnPlaceDice();
     if (event == "removeDice") OnRemoveDice();
     if (event == "scoopEnd") OnScoopEnd();

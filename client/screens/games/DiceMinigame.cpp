@@ -186,7 +186,7 @@ void DiceMinigame::OnDiceChosen() {
     if (keepsAll == nextRoundButton->Interactable && !hasFinished())
         dealer->Say(Say(keepsAll ? "dicegame_keeps_all" : "dicegame_lock_dice_instruction"));
     nextRoundButton->Interactable = !keepsAll;
-    PlaySound(*this, "games/dice_select");
+    if (!hasFinished()) PlaySound(*this, "games/dice_select");  // at the end, all dice move at once
 }
 
 void DiceMinigame::ShowSlot(Dice& slot, int face) {
