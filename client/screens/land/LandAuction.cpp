@@ -349,6 +349,7 @@ void LandAuction::OnAuctionEnded() {
 Routine LandAuction::CloseBidding() {
     status->Text = Localization::GetString("auction_closing");
     dial->Ring();
+    PlaySound(*this, "auction/ring");
     co_await Until{[this, end = GetClock().Time + ENDDELAY] { return isHurried || GetClock().Time >= end; }};
     StartRoutine(StrikeHammer());
     CollectMoney();

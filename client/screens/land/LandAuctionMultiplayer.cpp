@@ -99,8 +99,9 @@ protected:
             return;
         }
         if (offers.Contains(estate)) return;
-        PlaySound(*this, "auction/placed");
-        if (offers.Add(estate)) Refresh();
+        const bool isAdded = offers.Add(estate);
+        PlaySound(*this, isAdded ? "auction/placed" : "level/invalid_placement");
+        if (isAdded) Refresh();
     }
 
 private:

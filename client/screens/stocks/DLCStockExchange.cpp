@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -150,6 +151,7 @@ void DLCStockExchange::UpdateTimer() {
     const float time = auction->CurrentRoundTime();
     const Patience patience = GetPatience(auction->Config, time);
     mayor->Play(MayorClips.at(static_cast<size_t>(patience)));
+    if (std::exchange(counted, patience) != patience && patience != Patience::Waits) LetMayorSpeak();
     if (patience == Patience::Waits) return;
     leftText->Text = GetTimerText(auction->Config, time);
     Zoom(*leftTextObject, true);
@@ -200,6 +202,8 @@ void DLCStockExchange::UpdateButtons() {
     if (Player().Away) confirmButton->Interactable = false;
 }
 
+void DLCStockExchange::LetMayorSpeak() { Speak(*this, voice, GetApp().Audio.GetSound("voices/mayor")); }
+
 // ---- Reactions to bids
 
 DLCStockTenant& DLCStockExchange::GetFigureOf(const Campaign::TenantData& tenant) {
@@ -222,7 +226,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     figure.ShowMessage(Localization::GetString(hasOwn ? own : "stockexchange_dlc_guy_bid", {"amount", price}));
     blink = StartRoutine(Blink());
     mayor->Play("talk");
-    PlaySound(*this, "voices/mayor");
+    LetMayorSpeak();
     rightText->Text =
         previousHighestBidder.empty()
             ? Localization::GetString("stockexchange_dlc_mayor_begin", {"winner", ShortName(name), "startbid", price})

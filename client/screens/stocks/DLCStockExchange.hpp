@@ -8,6 +8,7 @@
 #include "client/screens/stocks/DLCStockTenant.hpp"
 #include "client/screens/stocks/StockRoom.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -59,6 +60,7 @@ private:
     void Prepare(int bid);
     void UpdateButtons();
     void UpdateTimer();
+    void LetMayorSpeak();
     void ShowStartingBid();
     void OnBidMade(const AuctionPlayer& bidder, int bid);
     void EndAuction(const AuctionPlayer& winner, int price);
@@ -78,6 +80,8 @@ private:
     std::unique_ptr<Campaign::StockAuctionVantrel::StockAuctionVantrel> auction;
     std::string previousHighestBidder;
     int currentPlayerBid = 0, startingBid = 0;
+    Patience counted = Patience::Waits;  // the last stage that the mayor has announced
+    Engine::VoiceId voice = 0;
     Engine::RoutineHandle intro, blink;
 };
 

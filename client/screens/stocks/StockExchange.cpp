@@ -107,6 +107,7 @@ public:
     void Leave() override;
 
     void Created() override;
+    void Update() override;
     void FixedStep() override;
     void Destroyed() override { StopClock(); }
 
@@ -126,6 +127,7 @@ private:
     std::vector<Handle<StockExchangeToken>> tokens;
     std::vector<Handle<Bidder>> bidders;
     VoiceId clockSound = 0;
+    bool isTicking = true;
 };
 ENGINE_COMPONENT(StockExchange);
 
@@ -204,6 +206,12 @@ void StockExchange::OnStarted() {
     exitButton->GetNode().SetActive(false);
     buttonText->Text = Localization::GetString("stockexchange_buy");
     clockSound = GetApp().Audio.Play(GetApp().Audio.GetSound("auction/loop"));
+}
+
+// Silences the clock while a help text or a pause holds the price.
+void StockExchange::Update() {
+    const bool ticks = GetClock().Scale > 0 && !GetScene().IsPaused();
+    if (std::exchange(isTicking, ticks) != ticks) GetApp().Audio.SetVolume(clockSound, ticks ? 1.f : 0.f, 0.1f);
 }
 
 void StockExchange::FixedStep() {

@@ -36,7 +36,7 @@ public:
         Listen(tenantStocksParent->Finished, [this] {
             closeButton->GetNode().SetActive(true);
             PlaySound(*this, "auction/closed");
-            AnimateWinner(*winner);
+            AnimateWinner(*winner, HammerSeconds);
         });
         ShowRivals();
         resultObject->SetActive(false);
@@ -46,6 +46,8 @@ public:
     }
 
 private:
+    static constexpr float HammerSeconds = 1;  // until the hammer has fallen three times
+
     void ShowRivals() {
         for (const Campaign::TenantData& tenant : Data().Tenants) {
             const TenantMap* look = TenantMapping::Get().Find(tenant.Name);

@@ -29,9 +29,9 @@ void StockRoom::RecordSale() {
     presence.SetMoneyParameter(Player().Money());
 }
 
-void StockRoom::AnimateWinner(const Campaign::TenantData& winner) {
+void StockRoom::AnimateWinner(const Campaign::TenantData& winner, float soundDelay) {
     const bool isPlayer = &winner == &Player();
-    PlaySound(*this, isPlayer ? "games/win" : "money/register");
+    PlaySound(*this, isPlayer ? "games/win" : "money/register", {.Delay = soundDelay});
     // Draws the fanfare in front of the wall and behind the boards.
     if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);
 }

@@ -17,7 +17,7 @@ protected:
     void UpdateFriendStatus();  // tells the player's friends that the player is at a share auction
     void BeginSale();           // starts the auction, which pauses while the player uses another program
     void RecordSale();          // records the result before it is shown, so that a crash causes no loss
-    void AnimateWinner(const Campaign::TenantData& winner);
+    void AnimateWinner(const Campaign::TenantData& winner, float soundDelay = 0);
     // Shows the exit after a short delay. It appears where the player has just clicked to bid, so they could press it
     // by mistake.
     Engine::Routine ShowExit(std::vector<Engine::Handle<Engine::Node>> ways);

@@ -64,6 +64,12 @@ def finished(random):
     return room(mix(*[(i * 0.13, bell(note("e5"), 1.3), 0.35 * (1 - 0.04 * i)) for i in range(9)], (1.25, gavel(random), 0.8)), random, 1.0, 0.2, 3500)
 
 
+@sound("auction/ring", volume=0.45)
+def ring(random):
+    """The auction's clock: its little hammer runs between two small bells."""
+    return room(mix(*[(i * 0.055, bell(note("b5" if i % 2 else "a5"), 0.5, 0.6), 0.3 * (1 - 0.05 * i)) for i in range(16)]), random, 0.4, 0.12, 4500)
+
+
 def bone(random, strength=1.0):
     """One die against leather or wood."""
     hertz = random.uniform(1500, 2500)
