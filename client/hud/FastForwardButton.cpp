@@ -1,3 +1,4 @@
+#include "client/foundation/running/InputManager.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -13,7 +14,9 @@ public:
     void Update() override {
         const bool isHeld = GetNode().Require<Engine::Button>().GetState() == Engine::Control::State::Pressed;
         // Fast-forwarding is suspended while a rig is overflowing.
-        UpdateContinuousSound(voice, "level/fast_forward", isHeld && !GetLevelScript().IsFastForwardSuspended());
+        const bool isFast = (isHeld || InputManager::Instance()->SpeedUp.IsPressed) && !GetScene().IsPaused() &&
+                            !GetLevelScript().IsFastForwardSuspended();
+        UpdateContinuousSound(voice, "level/fast_forward", isFast);
         if (isHeld == GetLevelScript().isFastForwarding) return;
         GetLevelScript().isFastForwarding = isHeld;
         if (isHeld) {

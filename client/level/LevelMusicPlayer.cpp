@@ -1,5 +1,8 @@
 #include <array>
 
+#include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
@@ -22,13 +25,20 @@ class LevelMusicPlayer : public LevelComponent {
 public:
     void Start() override {
         if (GetLevelScript().isDeepMode()) return;
-        Play(GetScene().Random.Choose(Tunes), true);
+        const auto tune = static_cast<size_t>(GetScene().Random.Range(0, static_cast<int>(Tunes.size())));
+        Play(Tunes[(tune + (IsFromTown(Tunes[tune]) ? 1 : 0)) % Tunes.size()], true);
         StartRoutine(AccompanyLastMonth());
     }
 
     void Disabled() override { GetApp().Audio.Stop(voice, Fade); }
 
 private:
+    // Returns whether the player has just heard this music in the campaign's town.
+    static bool IsFromTown(std::string_view path) {
+        const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
+        return campaign && CampaignKind::Of(*campaign->Campaign).Music == path;
+    }
+
     // Plays the last month's music, which is as long as a month. Begins it again if a diamond prolongs the lease.
     Routine AccompanyLastMonth() {
         constexpr int Days = 31;
@@ -60,7 +70,8 @@ public:
         Audio& audio = GetApp().Audio;
         const std::string_view group = GetLevelScript().isDeepMode() ? "music" : "";
         voice = audio.Play(audio.GetSound("ambience/" + GetLevelScript().GetBackgroundName()),
-                           {.Loops = true, .Group = group});
+                           {.Volume = 0, .Loops = true, .Group = group});
+        audio.SetVolume(voice, 1, Fade);
     }
 
     void Disabled() override { GetApp().Audio.Stop(voice, Fade); }

@@ -202,7 +202,7 @@ void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
 }
 
 void GroundForegroundScript::Update() {
-    currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().Delta);
+    currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().RealDelta);
     DrawShadow();
     if (tilesToUncover.empty()) return;
     const auto mark = [&](int row) {
