@@ -33,7 +33,9 @@ void FlyingCoins::Update() {
     for (Flight& one : flying) one.Time += GetClock().RealDelta;
     const auto landed = std::erase_if(flying, [this](const Flight& one) { return one.Time >= duration; });
     if (landed == 0) return;
-    if (landingSound) GetApp().Audio.Play(landingSound);
+    // Coins land in quick succession, so each is quieter the more are still to come.
+    const float volume = 0.7f / std::sqrt(static_cast<float>(flying.size() + 1));
+    GetApp().Audio.Play(landingSound, {.Volume = volume});
     Landed.Raise(*this, static_cast<int>(flying.size()));
 }
 

@@ -149,7 +149,7 @@ Routine HigherLowerCard::Deal(Vec2 from, float delay) {
     node.SetActive(false);
     co_await Seconds{delay};
     node.SetActive(true);
-    PlaySound(*this, "games/card_flip", {.Volume = 0.7f});
+    PlaySound(*this, "games/card_flip", {.Volume = 0.5f});
     for (float time = 0; time < DealTime; time += GetClock().Delta) {
         const float share = Ease::Out(time / DealTime);
         node.SetPosition(from + (to - from) * share);

@@ -231,9 +231,9 @@ void StockExchange::ShowPrice() {
     playerButton->Interactable =
         !auction->Running() || (!Player().Away && price <= std::max(0, Data().ActivePlayerSpendableMoney()));
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
-    for (const auto& token : tokens) {
-        if (token->GetMoney() > price && token->Enlarge()) PlaySound(*this, "auction/raised", {.Volume = 0.6f});
-    }
+    bool isAnyEnlarged = false;
+    for (const auto& token : tokens) isAnyEnlarged |= token->GetMoney() > price && token->Enlarge();
+    if (isAnyEnlarged) PlaySound(*this, "auction/raised", {.Volume = 0.6f});
 }
 
 // ---- The end
