@@ -22,6 +22,7 @@
 #include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/motion/Entrance.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -120,13 +121,20 @@ void MainStreet::AskDebtor() {
          .HasCancelButton = true});
 }
 
-// Lets the townspeople speak. After a level the profits are shown first.
+// Lets the townspeople speak. After a level the profits are shown first. The new year is stamped on the town hall when
+// the player can see it.
 void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
+    const auto stampYear = [this] {
+        for (Node* year : streetRoot->FindAll("yearText")) year->Require<Entrance>().Play(0.2f);
+    };
     const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && town->AreProfitsKnown();
     if (town->WasInterrupted(Due::Land)) return OpenDueScreen(Due::Land);
-    if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
-    OpenScreen("screens/profits");
+    if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) {
+        if (arrival.HasPlayed) stampYear();
+        return guyManager->StartDequeue();
+    }
+    Listen(OpenScreen("screens/profits").Closed, stampYear);
 }
 
 void MainStreet::EnterTown() {

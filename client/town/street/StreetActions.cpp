@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
@@ -23,7 +24,10 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
     if (screen) return *screen;  // closing a speech may have opened the screen already
     cards->CloseScrolls();
-    EmergeFromDark(GetApp());
+    // These are windows over the street, except for the last one, which darkens the street itself.
+    constexpr std::string_view soft[] = {"screens/profits", "mpcampaign/profile", "mpcampaign/cinematic"};
+    const bool hidesStreet = std::ranges::find(soft, layout) == std::end(soft);
+    if (hidesStreet) EmergeFromDark(GetApp());
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
     SetTownAudio(true);
@@ -31,8 +35,8 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     if (hasTune) sounds->PlayMusic(opened.GetTune());
     opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
     Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
-    Listen(opened.Closed, [this, hasTune] {
-        EmergeFromDark(GetApp());
+    Listen(opened.Closed, [this, hasTune, hidesStreet] {
+        if (hidesStreet) EmergeFromDark(GetApp());
         screen = nullptr;
         if (hasTune) sounds->PlayMusic({});
         SetTownAudio(false);
