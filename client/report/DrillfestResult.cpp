@@ -2,8 +2,9 @@
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -39,10 +40,17 @@ public:
         const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
         wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
         // Plays the medal's sound after the sound of the level's result.
-        if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});
+        Engine::Audio& audio = GetApp().Audio;
+        if (medal) fanfare = audio.Play(audio.GetSound("interface/achievement"), {.Delay = 2.2f});
         medalText->Text =
             Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);
     }
+
+    // Stops the medal's sound, which would otherwise be heard in the next scene if the player leaves quickly.
+    void Disabled() override { GetApp().Audio.Stop(fanfare, 0.3f); }
+
+private:
+    Engine::VoiceId fanfare = 0;
 };
 ENGINE_COMPONENT(DrillfestResult);
 
