@@ -97,10 +97,11 @@ void HintBalloon::Say(std::string text, float seconds) {
     rewrite = nullptr;
     secondsLeft = seconds;
     secondsShown = 0;
+    const bool isNew = words->Text != text;
     words->Text = std::move(text);
     balloon->SetActive(true);
     balloon->ArrangeNow();
-    balloon->Require<Entrance>().Play();  // also for a text that replaces another
+    if (isNew) balloon->Require<Entrance>().Play();  // showing the balloon again does this by itself
     finger->GetNode().SetActive(subject == Subject::Joint);
     LateUpdate();
 }
