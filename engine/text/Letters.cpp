@@ -23,6 +23,9 @@ constexpr std::u32string_view LinkingWords[]{U"还有", U"没有", U"还没", U"
                                              U"大约", U"至少", U"最多", U"多少", U"怎么", U"这么", U"那么", U"有些"};
 // These characters are as wide as others, but their right half is empty.
 constexpr std::u32string_view EmptyOnRight = U"、。，．！？：；）］｝〉》」』】〕〗";
+// These English words belong to a number before them: units, and the months of dates.
+constexpr std::u32string_view AfterNumbers[]{U"m",   U"km",  U"Jan", U"Feb", U"Mar", U"Apr", U"May",
+                                             U"Jun", U"Jul", U"Aug", U"Sep", U"Oct", U"Nov", U"Dec"};
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#−";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
@@ -76,6 +79,13 @@ bool IsInsideDateOrRepetition(std::u32string_view letters, size_t at) {
     if (at < 2) return false;
     if (IsDigit(letters[at - 2]) && Has(U"年月", letters[at - 1]) && IsDigit(letters[at])) return true;
     return IsChinese(letters[at]) && letters.substr(at - 2, 2) == letters.substr(at, 2);
+}
+
+bool BelongsToNumberBefore(std::u32string_view letters, size_t at) {
+    if (at < 2 || letters[at - 1] != ' ' || !IsDigit(letters[at - 2])) return false;
+    size_t end = at;
+    while (end < letters.size() && ((letters[end] | 0x20) >= 'a' && (letters[end] | 0x20) <= 'z')) ++end;
+    return std::ranges::find(AfterNumbers, letters.substr(at, end - at)) != std::end(AfterNumbers);
 }
 
 bool MayBreakBetween(char32_t before, char32_t after) {

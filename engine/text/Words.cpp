@@ -78,7 +78,8 @@ std::vector<bool> Words::FindWordStarts(std::u32string_view letters) const {
     std::vector<bool> starts(letters.size());
     bool hasChinese = false;
     for (size_t i = 1; i < letters.size(); ++i) {
-        starts[i] = MayBreakBetween(letters[i - 1], letters[i]) && !IsInsideDateOrRepetition(letters, i);
+        starts[i] = MayBreakBetween(letters[i - 1], letters[i]) && !IsInsideDateOrRepetition(letters, i) &&
+                    !BelongsToNumberBefore(letters, i);
         hasChinese = hasChinese || IsChinese(letters[i]);
     }
     if (!hasChinese) return starts;
