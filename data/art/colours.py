@@ -52,7 +52,7 @@ PALETTES['level'] = dict(
     **{f'HardRockColor{i + 1}': c for i, c in enumerate(HARD)},
     ExpenseColor='#f0705a',
     RefundColor='#9fd9a4',
-    ErrorColor='#e8452f',
+    ErrorColor='#ff8468',
     TextDefault=WHITE,
     TextSnow=SNOW_TEXT,
     ThermalSeismicEdge='#f2a33c55',
@@ -83,7 +83,7 @@ PALETTES['level'] = dict(
     GraphSavedOnPipes='#7fb3a8',
     GraphSavedOnRocks='#a9a24a',
     GraphSpentOnRocks='#75655e',
-    GhostPriceNoMoney='#f0563c',
+    GhostPriceNoMoney='#ff8468',
     ButtonPriceNoMoney=('#ffb09a', '#ee4a30'),  # from top to bottom
     GhostDefaultSpriteColor='#ffffffd8',
     GhostSpriteColor='#ff4a38e0',
