@@ -73,7 +73,7 @@ void TenantStockBidUI::AddItem(float speed, bool areOthersFarBehind) {
     }
     if (item != MoneyItem::Coin) wait += incrementDelayValueFactor * (item == MoneyItem::Stack ? 2.f : 1.f);
     wait *= speed;
-    constexpr float Volume = 0.5f;  // the money of all bidders falls at the same time
+    constexpr float Volume = 0.35f;  // the money of all bidders falls at the same time
     const char* sound = item == MoneyItem::Coin ? "money/coin" : item == MoneyItem::Bill ? "money/bill" : "money/stack";
     PlaySound(*this, sound, {.Volume = Volume});
     if (pile.IsFull()) return;

@@ -201,7 +201,7 @@ Routine UndergroundScript::FlyArtifact(std::string artifact, Node& from, Node& t
     PlaySound(*this, "level/artefact_picked");
     if (std::exchange(wasComplete, GetCollection().IsComplete()) || !wasComplete) co_return;
     completeGraphic->SetActive(true);
-    PlaySound(*this, "games/win");
+    PlaySound(*this, "games/win", {.Delay = 0.7f});  // after the artefact's own sound
 }
 
 void UndergroundScript::PlayBonusIsland() {
