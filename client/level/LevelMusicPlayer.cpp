@@ -43,7 +43,7 @@ private:
     Routine AccompanyLastMonth() {
         constexpr int Days = 31;
         const auto isLastMonth = [&level = GetLevel()] {
-            return level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
+            return !level.Data().Done && level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
         };
         for (;;) {
             while (!isLastMonth()) co_await Seconds{0.2f};
