@@ -200,7 +200,7 @@ private:
             Take(bid);
             ownOffers->Note(*bid.Land, bid.Price, bid.Buyer == player);
             bid.Buyer->Move(*map, bid.Land->GetNode());
-            PlaySound(*this, "auction/bid");
+            SoundBid();
             co_await Seconds{pace * RecapSpeedMultiplier()};
         }
         co_await Until{[this] { return IsStill(); }};
@@ -222,13 +222,16 @@ private:
                 continue;
             }
             purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
-            PlaySound(*this, "auction/bid");
+            SoundBid();
             co_await Until{[this] { return IsStill(); }};
             co_await Seconds{recapTurndelay * RecapSpeedMultiplier()};
         }
         PlaySound(*this, "auction/closed");
         Finish();
     }
+
+    // Bids follow each other so quickly in a skipped auction that they must be quieter.
+    void SoundBid() { PlaySound(*this, "auction/bid", {.Volume = RecapSkipped ? 0.35f : 1.f}); }
 
     void Take(const Purchase& purchase) {
         const auto& steps = CampaignManager::Instance()->Campaign()->LandAuctionConfig.BidIncrements;
