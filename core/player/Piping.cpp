@@ -9,6 +9,8 @@ namespace Gushmere {
 bool ScriptedPlayer::ConnectGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
+    // Waits until the nearest oil is tapped, because pipes can't cross and a gas line would cut off what lies behind it.
+    if (level.CurrentTime() < 60) return false;
     // Waits until there are enough wagons and money to sell oil, because gas only raises the oil price.
     if (WagonCount(level.Data()) < 4 || Money() < 700) return false;
     int lines = 0;

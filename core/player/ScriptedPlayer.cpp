@@ -83,14 +83,13 @@ void ScriptedPlayer::Play() {
 }
 
 bool ScriptedPlayer::Invest() {
-    if (RunRefinery() || ConnectGasToBuyers()) return true;
-    if (BuyTransport()) return true;
+    if (RunRefinery() || BuyTransport()) return true;
     if (TimeLeft() < 25) return false;
     const bool searchesFurther =
         (style.BoostsPrices || style.Refines) && level.CurrentTime() > 15 &&
         std::all_of(level.Data().Moles.begin(), level.Data().Moles.end(), [](const Mole& mole) { return mole.Done; });
     if (searchesFurther && Money() > 400 && SendMole()) return true;
-    return BuyDrill() || DrillBestWell() || BuyStorage() || BuyUpgrades() || Explore();
+    return BuyDrill() || DrillBestWell() || ConnectGasToBuyers() || BuyStorage() || BuyUpgrades() || Explore();
 }
 
 double ScriptedPlayer::OilInTransit() const {
