@@ -29,7 +29,7 @@ PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
     style.Hurries = rich;
     if (IsOffered(rules, CommandIDs::BUYMOLE)) style.Moles = rich ? 5 : 1;
     if (IsOffered(rules, CommandIDs::BUYSCANNER)) style.Scanners = rich ? 2 : 0;
-    style.BoostsPrices = land.GasSupply > 800 && rules.MoleGasRadiusSquared > 0;
+    style.BoostsPrices = land.GasSupply > 800;
     style.Refines = land.WaterSupply > 1200 && IsOffered(rules, CommandIDs::SILOTOREFINERY);
     return style;
 }
@@ -267,9 +267,12 @@ private:
         const int years = campaign->GetMaxOccasions() - data.Occasion + 1;
         while (true) {
             const CampaignUpgrade* best = nullptr;
+            const bool hasMoles = IsOffered(data.CreateLevelConfig(Me()), CommandIDs::BUYMOLE);
             double most = 1.5;  // the best ratio of gain to price so far; a ratio of 1.5 or less isn't enough
             for (const CampaignUpgrade* upgrade : data.GetAvailableUpgrades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
+                // Upgrades of moles are useless without moles.
+                if (upgrade->Name.starts_with("mole_") && !hasMoles) continue;
                 if (limits.YearsOfSale && data.Occasion >= upgrade->Occasion + limits.YearsOfSale) continue;
                 const double gain =
                     WorthOf(upgrade->Name) * taste[upgrade->Name] * std::min(years, 12) / upgrade->Price;

@@ -17,11 +17,12 @@ constexpr int UsualLandPrice = 3000;
 
 // The value of some upgrades in coins, estimated by hand because the scripted player can't use them well: it doesn't
 // build rings of closed pipes, speculate with a super silo, sign contracts or aim scanners. It also buys too many wagon
-// upgrades, and a water drill is only useful in deep levels.
-const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},    {"heat_growth_2", 800},
-                   {"heat_blanket", 500},   {"mole_lava", 500},     {"heat_conversion_1", 800}, {"elbow_right", 500},
-                   {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},
-                   {"water_pressure", 150}, {"wagon_3", 400}};
+// upgrades, a water drill is only useful in deep levels, and moles are mostly bought for what others teach them.
+const Worth Skills{{"elbow_thermal", 1100},    {"supersilo", 800},        {"heat_growth_1", 1000},
+                   {"heat_growth_2", 800},     {"heat_blanket", 500},     {"mole_lava", 500},
+                   {"heat_conversion_1", 800}, {"elbow_right", 500},      {"scanner", 400},
+                   {"water_drill_1", 600},     {"refinery_booster", 500}, {"deal_right", 600},
+                   {"water_pressure", 150},    {"wagon_3", 400},          {"mole", 500}};
 
 struct Candidate {
     std::string Name;
@@ -110,6 +111,7 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 const size_t index = job % candidates.size();
                 const size_t turn = job / candidates.size();
                 const Candidate& candidate = candidates[index];
+                if (Skills.contains(candidate.Name)) continue;
                 const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
                 // Varies the year, so that the upgrade is tried in all provinces in which it is available.
                 const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
