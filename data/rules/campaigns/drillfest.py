@@ -113,8 +113,8 @@ for definition in DEFINITIONS.values():  # removes upgrades that this campaign d
         profile['Upgrades'] = [wish for wish in profile['Upgrades'] if wish['Name'] in sold]
 # Factors for the rivals' income by year, determined by simulated campaigns.
 LUCK = dict(
-    gushmere_drillfest=(12, {1: 0.76, 6: 0.71, 12: 0.54}),
-    vantrel_drillfest=(10, {1: 0.54, 5: 0.51, 10: 0.4}),
-    underground_drillfest=(9, {1: 0.98, 9: 0.88}),
+    gushmere_drillfest=(12, {1: 0.76, 6: 0.74, 12: 0.58}),
+    vantrel_drillfest=(10, {1: 0.54, 3: 0.87, 5: 0.94, 10: 0.78}),
+    underground_drillfest=(9, {1: 1.02, 9: 0.93}),
 )
 RIVALS = {name: model(luck(years, points)) for name, (years, points) in LUCK.items()}

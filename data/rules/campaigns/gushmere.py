@@ -45,20 +45,20 @@ def definition(name='gushmere', **changes):
         Buildings=town(factory=2, stable=4, workshop=3, saloon=5),
         Upgrades=shop(
             rig_speed_2=(1100, 2, 60),
-            mole=(2000, 3, 60),
-            wagon_2=(2300, 4, 70),
+            mole=(2400, 3, 60),
+            wagon_2=(3000, 4, 70),
             scanner=(2700, 5, 50),
             pipe_bore=(6300, 6, 80),
             wagon_oats=(1800, 7, 60),
             mole_diamond=(1600, 8, 40),
             rig_rocks=(3600, 8, 80),
-            company_switch_left=(2800, 9, 60),
+            company_switch_left=(3500, 9, 60),
             wagon_used=(4500, 10, 50),
-            old_maps=(4500, 11, 60),
-            rig_kit=(6200, 12, 50),
-            mole_gas=(12000, 15, 50),
+            old_maps=(6200, 11, 60),
+            rig_kit=(5000, 12, 50),
+            mole_gas=(15000, 15, 50),
             elbow_right=(3500, 15, 70),
-            pipe_yard=(7500, 16, 50),
+            pipe_yard=(9000, 16, 50),
             supersilo=(4500, 18, 60),
             mole_lava=(2500, 22, 40),
             elbow_thermal=(5200, 22, 70),
@@ -81,12 +81,17 @@ DEFINITIONS = dict(
     gushmere=definition(),
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
-# is outbid for land; from the first share auction on, how many campaigns the player wins.
-LUCK = {1: 1.77, 4: 1.77, 5: 1.56, 7: 1.5, 8: 0.75, 9: 0.54, 12: 0.56, 15: 0.53, 18: 0.56, 23: 0.64, 28: 0.72}
-# New players learn in the first years, so rivals earn less then.
-NEWCOMERS_LUCK = LUCK | {1: 1.03, 4: 1.14, 5: 1.14, 7: 1.32, 8: 0.64, 9: 0.52, 12: 0.57}
+# Factors for the rivals' income by year, determined by simulated campaigns. They make up for poor land in the last years of
+# a province and rich land in its first ones. Rivals have little money while most shares are sold, and much at the end, so
+# that saving everything for the end game isn't the best plan.
+LUCK = {
+    1: 1.01, 2: 1.13, 3: 1.11, 4: 1.28, 5: 1.01, 6: 1.23, 7: 1.43, 8: 0.6, 9: 0.43, 10: 0.52, 11: 0.52, 12: 0.63, 13: 0.84,
+    14: 1.21, 15: 0.47, 16: 0.32, 17: 0.36, 18: 0.43, 19: 0.58, 20: 0.68, 21: 1.09, 22: 0.58, 23: 0.63, 24: 0.93, 25: 1.28, 26: 1.45,
+    27: 1.99, 28: 2.84,
+}
+# Experienced players need no time to learn, so rivals earn more in the first years.
+EXPERTS_LUCK = LUCK | {1: 1.63, 2: 1.63, 3: 1.63, 4: 1.63, 5: 1.44, 6: 1.44, 7: 1.44}
 RIVALS = dict(
-    gushmere=model(luck(28, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(28, LUCK, 1.2)),
+    gushmere=model(luck(28, LUCK)),
+    gushmere_expert=model(luck(28, EXPERTS_LUCK, 1.3)),
 )

@@ -176,22 +176,22 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
 # by a suffix: 10 for easy, 30 for hard, and none for normal.
 LUCK = dict(
     gushmere_mpmap=(16, {1: 1.2, 7: 1.02, 10: 0.85, 16: 0.73}),
-    gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
-    vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
+    gushmere_online=(20, {1: 1.3, 7: 1.08, 10: 1.05, 13: 0.92, 20: 0.75}),
+    vantrel_online=(18, {1: 0.95, 4: 1.2, 7: 1.15, 18: 0.97}),
 )
 # The AIs' income at the normal difficulty. It is lower in the first years, in which new players are still learning, and
 # higher later.
 USUAL = dict(
     gushmere_mpmap=(16, {1: 0.73, 2: 0.76, 3: 0.83, 5: 0.95, 7: 1.12, 10: 1, 16: 0.85}),
-    gushmere_online=(20, {1: 0.73, 2: 0.76, 3: 0.83, 5: 0.96, 7: 0.99, 10: 0.94, 13: 0.8, 20: 0.65}),
-    vantrel_online=(18, {1: 0.53, 2: 0.56, 3: 0.62, 5: 0.69, 7: 0.68, 18: 0.57}),
+    gushmere_online=(20, {1: 0.73, 2: 0.76, 3: 0.83, 5: 0.96, 7: 1.01, 10: 0.98, 13: 0.85, 20: 0.69}),
+    vantrel_online=(18, {1: 0.53, 2: 0.6, 3: 0.72, 5: 0.95, 7: 1, 18: 0.84}),
 )
 # The easy difficulty: in most games, one of two beginners wins, although they earn only a third of an average player's
 # profit.
 GENTLE = dict(
     gushmere_mpmap=(16, {1: 0.21, 3: 0.25, 6: 0.29, 10: 0.25, 16: 0.22}),
     gushmere_online=(20, {1: 0.25, 3: 0.3, 6: 0.33, 10: 0.31, 13: 0.27, 20: 0.23}),
-    vantrel_online=(18, {1: 0.15, 3: 0.19, 6: 0.2, 18: 0.19}),
+    vantrel_online=(18, {1: 0.26, 3: 0.42, 6: 0.5, 18: 0.46}),
 )
 RIVALS = {name: model(luck(*own)) for name, own in USUAL.items()}
 RIVALS |= {name + '_10': model(luck(*own)) for name, own in GENTLE.items()}

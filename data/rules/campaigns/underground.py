@@ -114,7 +114,7 @@ DEFINITIONS = dict(
 # is outbid for land; from the first share auction on, how many campaigns the player wins.
 LUCK = {1: 1.18, 3: 1.2, 4: 1, 16: 0.65}
 # New players learn in the first three years, so rivals earn less then.
-NEWCOMERS_LUCK = {1: 0.28, 2: 0.28, 3: 0.46, 4: 0.8, 5: 0.9, 7: 0.6, 16: 0.55}
+NEWCOMERS_LUCK = {1: 0.28, 2: 0.28, 3: 0.46, 4: 0.8, 5: 0.92, 7: 0.66, 16: 0.6}
 # Adds a fixed amount to the rivals' income. The lands of this campaign differ so much that the rivals' income would
 # otherwise vary far more than that of human players.
 EVEN = dict(BonusMoney=8000)

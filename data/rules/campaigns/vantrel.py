@@ -41,20 +41,20 @@ def definition(name='vantrel', **changes):
         ),
         Buildings=town(shed=1, saloon2=3, underground=2),
         Upgrades=shop(
-            mole_artefact=(2400, 2, 50),
+            mole_artefact=(3000, 2, 50),
             heat_growth_1=(6500, 3, 60),
             mole_lava=(3500, 4, 50),
             pipe_bore=(8000, 5, 70),
-            rig_kit=(4000, 6, 50),
-            mole_diamond=(900, 6, 40),
+            rig_kit=(6000, 6, 50),
+            mole_diamond=(1300, 6, 40),
             wagon_3=(2800, 7, 60),
             deal_right=(4200, 8, 50),
             heat_conversion_1=(5200, 9, 50),
-            mole_legs=(4500, 10, 50),
+            mole_legs=(3000, 10, 50),
             old_maps=(7500, 12, 60),
             pipe_yard=(9000, 13, 40),
-            company_switch_left=(2700, 14, 50),
-            wagon_used=(1200, 15, 40),
+            company_switch_left=(3600, 14, 50),
+            wagon_used=(2200, 15, 40),
             heat_blanket=(3600, 17, 40),
             wagon_oats=(2300, 18, 50),
             heat_growth_2=(4200, 21, 50),
@@ -94,11 +94,15 @@ DEFINITIONS = dict(
     vantrel=definition(),
     vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Factors for the rivals' income by year, determined by simulated campaigns. Early on, they decide how often the player
-# is outbid for land; from the first share auction on, how many campaigns the player wins.
-LUCK = {1: 0.63, 2: 0.85, 3: 0.61, 4: 0.73, 7: 0.77, 8: 0.65, 10: 0.68, 12: 0.58, 14: 0.57, 18: 0.55, 19: 0.7, 20: 1.45, 21: 0.42,
-        22: 0.4, 23: 0.46, 30: 0.37}
+# Factors for the rivals' income by year, determined by simulated campaigns. They make up for poor land in the last years of
+# a province and rich land in its first ones. Rivals have little money while most shares are sold, and much at the end, so
+# that saving everything for the end game isn't the best plan.
+LUCK = {
+    1: 0.62, 2: 0.84, 3: 0.59, 4: 0.72, 5: 0.77, 6: 0.74, 7: 0.88, 8: 1, 9: 1.11, 10: 1.13, 11: 0.85, 12: 0.54, 13: 0.7,
+    14: 0.73, 15: 0.81, 16: 0.84, 17: 0.97, 18: 1.38, 19: 1.85, 20: 2.79, 21: 0.71, 22: 0.48, 23: 0.61, 24: 0.76, 25: 0.88, 26: 0.79,
+    27: 0.98, 28: 1.05, 29: 1.52, 30: 2.61,
+}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
-    vantrel_expert=model(luck(30, LUCK, 1.28)),
+    vantrel_expert=model(luck(30, LUCK, 1.36)),
 )

@@ -48,7 +48,7 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid fo
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.Hand.Step(3);
     game.Hand.Click("upgradeSpeed");
-    CHECK(game.Offer().find("¥250") != std::string::npos);
+    CHECK(game.Offer().find("¥150") != std::string::npos);
     const double before = game.Money();
     // A second offer replaces the open one, and one click buys only the second.
     game.Take("upgradeDrill");
