@@ -82,7 +82,7 @@ TEST_CASE("A click on a joint shows how to drag, until the player does it") {
     const Elbow& foot = game.TheLevel().BuyRig(Fix32(0))->Elbow();
     game.Hand.Step(2);
     game.Click(foot.Position);
-    CHECK(game.Said() == "Drag a pipe from here");
+    CHECK(game.Said() == "Drag a pipe from here.");
     CHECK(game.Balloon().finger->GetNode().IsActive());
     game.Click({100, 100});
     CHECK(game.Said().empty());
@@ -97,7 +97,7 @@ TEST_CASE("A click on fast-forward explains that the button must be held") {
         game.Hand.Step(2);
     };
     hold(0.1f);
-    CHECK(game.Said() == "Hold the double arrow down, and time flies");
+    CHECK(game.Said() == "Hold the double arrow down, and time flies.");
     for (const auto* buyer : game.Scene->GetRoot().GetAllBelow<UICompanyScript>())
         CHECK_FALSE(
             Engine::GetScreenArea(*game.Balloon().balloon).Overlaps(Engine::GetScreenArea(buyer->wagonUp->GetNode())));
@@ -107,7 +107,7 @@ TEST_CASE("A click on fast-forward explains that the button must be held") {
     hold(0.5f);
     CHECK(game.Said().empty());  // the player has understood the button
     hold(0.1f);
-    CHECK(game.Said() == "Hold the double arrow down, and time flies");
+    CHECK(game.Said() == "Hold the double arrow down, and time flies.");
 }
 
 TEST_CASE("A player who solves one problem of a well by causing another is told about that, too") {

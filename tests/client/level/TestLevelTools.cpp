@@ -157,7 +157,7 @@ TEST_CASE("A mole or a scan that found nothing reports it") {
             while (!mole->Done) game.TheLevel().DoTick();
         }
         const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
-        const std::string report = isScan ? "Nothing but earth here." : "No new oil where he dug";
+        const std::string report = isScan ? "Nothing but earth here." : "No new oil where he dug.";
         const bool isSaid = std::ranges::any_of(texts, [&](const FloatingText* text) {
             return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == report;
         });
