@@ -278,13 +278,7 @@ for state in ('normal', 'hover', 'focus', 'disabled'):
     stretch(f'ui/field_{state}', lambda a, s=state: field(a, s), 60, 60)
 
 
-def arrow(a, turn):
-    with a.at(24, 24, turn):
-        a.form('M-16,-9h32l-16,20z', 'red', ol=3.4, shade=2, rim=1.5)
-
-
-for i, way in enumerate(('down', 'left', 'up', 'right')):
-    add(f'ui/arrow_{way}', lambda a, t=90 * i: arrow(a, t), 48, 48, paint=0.4)
+add('ui/arrow_down', lambda a: a.form('M8,15h32l-16,20z', 'red', ol=3.4, shade=2, rim=1.5), 48, 48, paint=0.4)
 
 
 def row(a, c, o):
