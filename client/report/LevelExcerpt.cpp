@@ -114,7 +114,8 @@ void LevelExcerpt::WriteSummary() {
 
 // Enlarges the titles of the open tab and of the one under the pointer. Any press completes the summary at once.
 void LevelExcerpt::Update() {
-    if (isWriting && !GetApp().Input.GetTouches().empty()) {
+    const auto isNew = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
+    if (isWriting && std::ranges::any_of(GetApp().Input.GetTouches(), isNew)) {
         for (Entrance* line : summaryPage->GetAllBelow<Entrance>()) line->Finish();
     }
     if (isWriting && !resultAmount->GetNode().Require<Entrance>().IsPlaying()) {
