@@ -16,7 +16,7 @@ ENGINE_COMPONENT(Entrance);
 
 void Entrance::Play(float delay) {
     Finish();
-    plays = GetApp().Motions.PlaysEntrances && Seconds > 0;
+    plays = IsActive() && GetApp().Motions.PlaysEntrances && Seconds > 0;
     age = -delay;
     if (plays) Show();
 }

@@ -17,8 +17,9 @@ public:
                      (bool, Overshoots, true),       // whether it becomes a little too large before it settles
                      (bool, StartsWhenShown, true))  // if false, the node only appears gradually after a call of Play
 
-    void Play(float delay = 0);  // starts again; the node is invisible until the delay has passed
-    void Finish();               // shows the final state at once
+    // Starts again. The node is invisible until the delay has passed. Does nothing while the node is hidden.
+    void Play(float delay = 0);
+    void Finish();  // shows the final state at once
     bool IsPlaying() const { return plays; }
 
     void Enabled() override {

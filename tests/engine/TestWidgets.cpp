@@ -14,6 +14,7 @@
 #include "engine/render/Image.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/resources/Resources.hpp"
+#include "engine/scene/Poses.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
@@ -780,6 +781,18 @@ TEST_CASE("screens can be opened and closed a hundred times") {
     }
     game.Hand.Step();
     CHECK(game.App.GetScenes().size() == 2);  // only the last page and the overlay remain
+}
+
+TEST_CASE("A speech bubble that has nothing to say leaves no trace when its window closes") {
+    Screenful game;
+    game.App.Motions.PlaysEntrances = true;
+    Node& bubble = game.Canvas.AddChild();
+    bubble.Add<Entrance>();
+    bubble.SetActive(false);
+    bubble.Require<Entrance>().Play();
+    bubble.Destroy();
+    // A new node may get the same address, and would be invisible.
+    CHECK(Poses::Of(game.Canvas.GetScene()).IsEmpty());
 }
 
 TEST_CASE("A window that is still appearing can be pressed at its final place") {
