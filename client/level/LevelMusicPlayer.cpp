@@ -25,8 +25,9 @@ class LevelMusicPlayer : public LevelComponent {
 public:
     void Start() override {
         if (GetLevelScript().isDeepMode()) return;
-        const auto tune = static_cast<size_t>(GetScene().Random.Range(0, static_cast<int>(Tunes.size())));
-        Play(Tunes[(tune + (IsFromTown(Tunes[tune]) ? 1 : 0)) % Tunes.size()], true);
+        auto tune = static_cast<size_t>(GetScene().Random.Range(0, static_cast<int>(Tunes.size())));
+        if (IsFromTown(Tunes[tune])) tune = (tune + 1) % Tunes.size();
+        if (!IsLastMonth()) Play(Tunes[tune], true);
         StartRoutine(AccompanyLastMonth());
     }
 
@@ -39,16 +40,18 @@ private:
         return campaign && CampaignKind::Of(*campaign->Campaign).Music == path;
     }
 
+    bool IsLastMonth() const {
+        constexpr int Days = 31;
+        const Level& level = GetLevel();
+        return !level.Data().Done && level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
+    }
+
     // Plays the last month's music, which is as long as a month. Begins it again if a diamond prolongs the lease.
     Routine AccompanyLastMonth() {
-        constexpr int Days = 31;
-        const auto isLastMonth = [&level = GetLevel()] {
-            return !level.Data().Done && level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
-        };
         for (;;) {
-            while (!isLastMonth()) co_await Seconds{0.2f};
+            co_await Until{[this] { return IsLastMonth(); }};
             Play("music/last_barrels", false);
-            while (isLastMonth()) co_await Seconds{0.2f};
+            co_await Until{[this] { return !IsLastMonth(); }};
         }
     }
 
