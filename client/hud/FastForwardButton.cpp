@@ -1,4 +1,3 @@
-#include "client/foundation/running/InputManager.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -13,10 +12,9 @@ class FastForwardButton : public LevelComponent {
 public:
     void Update() override {
         const bool isHeld = GetNode().Require<Engine::Button>().GetState() == Engine::Control::State::Pressed;
-        // Fast-forwarding is suspended while a rig is overflowing.
-        const bool isFast = (isHeld || InputManager::Instance()->SpeedUp.IsPressed) && !GetScene().IsPaused() &&
-                            !GetLevelScript().IsFastForwardSuspended();
-        UpdateContinuousSound(voice, "level/fast_forward", isFast);
+        // The level is also fast while the key is held, and never while a rig is overflowing.
+        const bool isFast = GetClock().Scale > 1;
+        UpdateContinuousSound(voice, "level/fast_forward", isFast && GetLevelScript().PlaySounds());
         if (isHeld == GetLevelScript().isFastForwarding) return;
         GetLevelScript().isFastForwarding = isHeld;
         if (isHeld) {
