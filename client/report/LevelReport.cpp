@@ -51,7 +51,7 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
     const auto add = [&](std::string caption, double value, const char* color) {
-        lines.push_back({std::move(caption), (value < 0 ? "−" : "") + FormatMoney(std::abs(value)), GetColor(color)});
+        lines.push_back({std::move(caption), FormatMoney(std::trunc(value)), GetColor(color)});
     };
     const auto addIfAny = [&](std::string caption, Fix64 value, const char* color) {
         if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color);

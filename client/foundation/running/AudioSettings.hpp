@@ -35,7 +35,7 @@ public:
 
     FloatAudioParameter(std::string mixer, std::string key, float value, std::string preferenceName)
         : AudioParameter{std::move(mixer), std::move(key), value}, playerPref(std::move(preferenceName)) {}
-    void UpdateParameters(float volume);  // for other editions
+    void UpdateParameters(float volume);              // for other editions
     static float GetAttenuation(float volumeFactor);  // like AudioSettings::GetAttenuation, but without an upper limit
 
 private:
@@ -50,7 +50,7 @@ public:
     GUSHMERE_MEMBERS((AudioSetting, setting, AudioSetting::SfxVolume), (Engine::Handle<Engine::Label>, displayText),
                      (const Engine::Sound*, changeSound))
 
-    static std::string GetVolumeDisplay(float volume);  // converts 7 to "70 %"
+    static std::string GetVolumeDisplay(float volume);  // converts 7 to "70%"
     void Created() override;
 
 private:

@@ -13,7 +13,7 @@ inline void PlaySound(const Engine::Component& from, std::string_view path, cons
     audio.Play(audio.GetSound(path), options);
 }
 
-// Lets a person speak, who stops what they were saying. `voice` must be kept for their next words.
+// Plays what a person says, and stops what the same person said before. `voice` must be kept for their next words.
 inline void Speak(const Engine::Component& from, Engine::VoiceId& voice, const Engine::Sound* words,
                   const Engine::PlayOptions& options = {}) {
     Engine::Audio& audio = from.GetApp().Audio;

@@ -1,7 +1,6 @@
 #include <utility>
 
-#include "base/Format.hpp"
-#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
@@ -29,8 +28,7 @@ public:
         depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
         // Ten game units are one metre. The depth is rounded down, because a goal only counts when it is reached.
         const int depth = Fix32::FloorToInt(deepest->Position.J) / 10;
-        if (std::exchange(shown, depth) != depth)
-            depthText->Text = Localization::GetString("depth_display", {"depth", Base::FormatNumber(-depth)});
+        if (std::exchange(shown, depth) != depth) depthText->Text = FormatDepth(-depth);
     }
 
 private:
