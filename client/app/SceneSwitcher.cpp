@@ -52,7 +52,7 @@ void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
 
 // Closes all scenes before the scene `next` is opened. Opening the menu or the start screen also ends the current game,
 // so that its save can be synchronised with other devices. The campaign is closed in the next frame, because the
-// closing scenes still use it.
+// closing scenes still use it. Opening any other scene ends the menu's music.
 void SceneSwitcher::CloseScenes(std::string_view next) {
     Engine::App& app = GetRunningApp();
     if (next == MenuSceneName || next == StartupSceneName) {
@@ -60,6 +60,8 @@ void SceneSwitcher::CloseScenes(std::string_view next) {
         app.MainThread.Post([this] {
             if (!HandOver.Kind.IsCampaign()) CampaignManager::Instance()->CloseCampaign();
         });
+    } else {
+        app.Audio.Stop(std::exchange(menuMusic, 0), 1);
     }
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
@@ -98,8 +100,6 @@ void SceneSwitcher::PlayMenuMusic() {
     Engine::Audio& audio = GetRunningApp().Audio;
     if (!audio.IsPlaying(menuMusic)) menuMusic = audio.Play(audio.GetSound("music/main_menu"), {.Loops = true});
 }
-
-void SceneSwitcher::StopMenuMusic() { GetRunningApp().Audio.Stop(std::exchange(menuMusic, 0), 1); }
 
 // Clears HandOver before the town opens. Only keeps how the player arrives there, and which page to open after a
 // recording.

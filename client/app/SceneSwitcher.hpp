@@ -56,9 +56,8 @@ public:
     void LoadStartupScreen(bool showStartupSequence);  // with or without the opening titles
     bool ShowStartupSequence = true;
     void LoadMenu(Client::MenuState menuState);
-    void BackToMenu();     // opens the page from which the current game was chosen
-    void PlayMenuMusic();  // the start screen begins the music, and the menu continues it
-    void StopMenuMusic();
+    void BackToMenu();          // opens the page from which the current game was chosen
+    void PlayMenuMusic();       // plays the same tune in the start screen and in the menu, until a game begins
     std::string PreviousScene;  // the name of the scene that was open before the current one
     bool CanLoadScene = true;   // while this is false, the loading screen doesn't open the next scene
 

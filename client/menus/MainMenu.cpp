@@ -183,8 +183,6 @@ void MainMenu::ChangeLanguage() {
 
 // ---- Online
 
-void MainMenu::Disabled() { SceneSwitcher::Instance()->StopMenuMusic(); }
-
 // Tells players who haven't completed the first lessons that nobody explains the rules online. The message appears only
 // once.
 void MainMenu::OpenMultiplayerMenu() {

@@ -33,7 +33,6 @@ public:
     void Created() override;
     void Start() override;
     void Update() override;
-    void Disabled() override;
 
     bool AllMenusClosed() const;
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <stdexcept>
 
@@ -101,6 +102,20 @@ TEST_CASE("A player who leaves the loading screen early isn't told about its err
     game.Hand.Step(2);
     CHECK(game.IsOpen(SceneNames::MenuSceneName));
     CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("The menu's music continues in the start screen, and ends when a game begins") {
+    Flow game;
+    const auto hasMusicAfter = [&](std::function<void()> leave) {
+        game.App.MainThread.Post(std::move(leave));  // within a frame, as after a press
+        game.Hand.Step();
+        game.App.Audio.Render(2);  // music that has been stopped fades out
+        return std::ranges::max(game.App.Audio.Render(2)) > 0;
+    };
+    CHECK(hasMusicAfter([&] { game.Scenes.LoadScene(SceneNames::MenuSceneName); }));
+    CHECK(hasMusicAfter([&] { game.Scenes.LoadStartupScreen(false); }));
+    CHECK(hasMusicAfter([&] { game.Scenes.LoadScene(SceneNames::MenuSceneName); }));
+    CHECK_FALSE(hasMusicAfter([&] { game.Scenes.LoadSingleGame(); }));
 }
 
 TEST_CASE("A report closes to the place from which its level was opened") {
