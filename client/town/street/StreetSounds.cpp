@@ -48,12 +48,16 @@ void StreetSounds::PlayMusic(std::string_view path) {
 void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), {.Loops = false}); }
 
 void StreetSounds::Change(const Sound* tune, const PlayOptions& options) {
+    StopMusic();
+    musicVoice = GetApp().Audio.Play(tune, options);
+    playing = tune->Path;
+    playsOnce = options.Loops == false;
+}
+
+void StreetSounds::StopMusic() {
     Audio& audio = GetApp().Audio;
     if (std::exchange(isOwn, false)) leftAt = audio.GetPosition(musicVoice);
     audio.Stop(musicVoice, Fade);
-    musicVoice = audio.Play(tune, options);
-    playing = tune->Path;
-    playsOnce = options.Loops == false;
 }
 
 void StreetSounds::Update() {
@@ -65,7 +69,7 @@ void StreetSounds::SetMuted(bool muted) {
 }
 
 void StreetSounds::Disabled() {
-    GetApp().Audio.Stop(musicVoice, Fade);
+    StopMusic();
     for (const VoiceId voice : std::exchange(ambience, {})) GetApp().Audio.Stop(voice, Fade);
 }
 

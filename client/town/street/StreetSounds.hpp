@@ -26,6 +26,7 @@ public:
 
 private:
     void Change(const Engine::Sound* tune, const Engine::PlayOptions& options);
+    void StopMusic();
 
     Engine::VoiceId musicVoice = 0;
     std::string playing;
