@@ -47,7 +47,7 @@ TEST_CASE("a scene is loaded from its layout, can be clicked by name, and saved 
     CHECK(colorAt(840, 515) == "138,75,42");  // the button at the lower right is visible
     // Checks the upper half of the crate, because a picture that is upside down would have another colour there.
     CHECK(colorAt(318, 262) == "240,214,150");
-    if (const char* keep = std::getenv("KEEP_PICTURES")) picture.Save(std::filesystem::path(keep) / "shop.png");
+    if (const char* folder = std::getenv("LOOK")) picture.Save(std::filesystem::path(folder) / "shop.png");
 
     SUBCASE("a lost graphics context is rebuilt, and a still screen isn't drawn again") {
         game.Hand.Step(3);
