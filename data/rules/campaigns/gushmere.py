@@ -64,7 +64,9 @@ def definition(name='gushmere', **changes):
             elbow_thermal=(5200, 22, 70),
         ),
         StockExchange='clock',
-        StockGeneratorConfig=stocks('Random', first=7),
+        # A lot for the opening, then as many each year of a province. Rivals bid a part of their money, whatever is for sale,
+        # so a year with many more shares than others would be a bargain that everybody has to wait for.
+        StockGeneratorConfig=stocks('Tiered', tiers=[(7, 0), (1, 5), (6, 3), (7, 4), (7, 7)]),
         SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
                             'offer_saloon_lamps', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_leave', areas=(1, 1.1, 1.2, 1.3), later=1),
         HigherLowerCosts=[200, 400, 700, 1000],
@@ -82,12 +84,12 @@ DEFINITIONS = dict(
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
 # Factors for the rivals' income by year, determined by simulated campaigns. They make up for poor land in the last years of
-# a province and rich land in its first ones. Rivals have little money while most shares are sold, and much at the end, so
-# that saving everything for the end game isn't the best plan.
+# a province and rich land in its first ones. Rivals have little money while the player can afford shares, and so much in the
+# last province that neither buying them at any price nor saving everything for the end game is the best plan.
 LUCK = {
     1: 1.01, 2: 1.13, 3: 1.11, 4: 1.28, 5: 1.01, 6: 1.23, 7: 1.43, 8: 0.6, 9: 0.43, 10: 0.52, 11: 0.52, 12: 0.63, 13: 0.84,
-    14: 1.21, 15: 0.47, 16: 0.32, 17: 0.36, 18: 0.43, 19: 0.58, 20: 0.68, 21: 1.09, 22: 0.58, 23: 0.63, 24: 0.93, 25: 1.28, 26: 1.45,
-    27: 1.99, 28: 2.84,
+    14: 1.21, 15: 0.47, 16: 0.32, 17: 0.36, 18: 0.43, 19: 0.6, 20: 0.95, 21: 1.95, 22: 1, 23: 1.1, 24: 1.5, 25: 1.4, 26: 1.55,
+    27: 2.1, 28: 3,
 }
 # Experienced players need no time to learn, so rivals earn more in the first years.
 EXPERTS_LUCK = LUCK | {1: 1.63, 2: 1.63, 3: 1.63, 4: 1.63, 5: 1.44, 6: 1.44, 7: 1.44}
