@@ -151,8 +151,14 @@ void BuildingPanel::LateUpdate() {
     const bool isPointedAt = speaker && !isGuestSpeaking;
     textArrow->GetNode().SetActive(isPointedAt);
     if (!isPointedAt) return;
-    textArrow->SetArrow(*leftSpeechAnchor, *middleSpeechAnchor, *rightSpeechAnchor, true,
-                        speaker->Find("speechAnchor")->GetWorldPosition());
+    // One anchor is straight above the speaker, but not at a corner of the panel.
+    constexpr float Corner = 110;
+    const Node& mouth = *speaker->Find("speechAnchor");
+    const float reach = GetNode().GetSize().X / 2 - Corner;
+    Node& above = middleSpeechAnchor->GetNode();
+    above.SetPosition({std::clamp(textArrow->GetNode().FromPixels(mouth.GetPixelPosition()).X, -reach, reach),
+                       above.GetPosition().Y});
+    textArrow->SetArrow(*leftSpeechAnchor, *middleSpeechAnchor, *rightSpeechAnchor, true, mouth.GetWorldPosition());
 }
 
 // ---- Offers
