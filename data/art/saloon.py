@@ -195,16 +195,16 @@ def slate(a):
 
 @picture('games/tray', 1420, 300, paint=0.6)
 def tray(a):
-    """Five hollows for the dice that are kept."""
+    """Five hollows for the dice that are kept. They are round, since dice lie at any angle."""
     w, h = a.w, a.h
     a.soft(rounded(16, 30, w - 32, h - 36, 50), 'ink', 0.65, 12)
     a.form(rounded(8, 8, w - 16, h - 34, 50), 'wood', ol=7, shade=13, rim=8, detail=a.planks(8, 8, w, h, 62, nails=False))
     a.line(rounded(24, 24, w - 48, h - 66, 38), 'brass', 5, 0.85)
     for i in range(5):
         x = w / 2 + (i - 2) * 262
-        a.form(rounded(x - 119, 24, 238, 234, 36), '#4a2c22', ol=6, shade=0, rim=0)
-        a.soft(rounded(x - 112, 30, 224, 50, 24), 'ink', 0.55, 12)
-        a.line(f'M{x - 96},254H{x + 96}', '#ffe0a6', 4, 0.4)
+        a.form(rounded(x - 119, 22, 238, 238, 119), '#4a2c22', ol=6, shade=0, rim=0)
+        a.soft(rounded(x - 78, 32, 156, 56, 28), 'ink', 0.55, 12)
+        a.line(f'M{x - 74},222Q{x},282 {x + 74},222', '#ffe0a6', 4, 0.4)
 
 
 TUBE = 'M62,44H158V700Q158,748 110,748Q62,748 62,700z'
