@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 // Everything about a campaign apart from its rules: its look, sounds, texts and awards. The normal, expert and
 // Drillfest versions of a campaign share a row of CampaignKinds. All code that treats campaigns differently uses this
-// table, so a new campaign needs only a row and its data.
+// table. For everything else that a new campaign needs, see "A campaign" in client/README.md.
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-// All buildings that a town can have. The only code that a new shop needs is a row in this table; client/README.md
-// lists the other files.
+// All buildings that a town can have. A new shop needs a row in this table and its keeper's speeches in
+// client/tutorials/town/messages; client/README.md lists the other files.
 namespace Gushmere::Campaign {
 
 enum class BuildingKind { Bank, TownHall, Shop, WaterShop, Saloon, Balloon, Market };

@@ -234,7 +234,6 @@ def underground():
 
 def online():
     hub, north, east, south, west = (600, 530), (586, 250), (970, 540), (622, 850), (236, 512)
-    homes = [(548, 478), (652, 478), (548, 582), (652, 582)]
     return Map(
         'gushmere_mpmap',
         dict(
@@ -260,7 +259,7 @@ def online():
             snow=[[(700, 440), (800, 330), (900, 240), (960, 120)]],
         ),
         estates=dict(fertile=16, plains=16, desert=16, snow=12),
-        avoid=homes,
+        avoid=HOMES,
     )
 
 

@@ -10,6 +10,7 @@ def tier(rule, *values, first=0):
     return [edit(rule, value, first + n, 'settier') for n, value in enumerate(values)]
 
 
+# Rules with tiers can only be replaced, so `more` and `times` don't work for them. Use `tier` instead.
 def more(rule, value):
     return edit(rule, value, way='additive')
 

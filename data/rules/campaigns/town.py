@@ -78,7 +78,8 @@ INVENTIONS = dict(
 
 
 def shop(**goods):
-    """Name: price, first occasion and how much rivals want it."""
+    """Returns the upgrades that a building sells. Each argument is named like the upgrade and contains its price, the first
+    occasion, and how much rivals want it. The wish has no effect in campaigns with AIUpgradeProfiles."""
     sold = []
     for name, (price, occasion, wish) in goods.items():
         where, rules, rivals, *after = INVENTIONS[name]

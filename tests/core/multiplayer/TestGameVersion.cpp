@@ -55,6 +55,6 @@ TEST_CASE("data that games and servers share only changes with the version") {
     now["LevelRules"] = Sum(GetLevelRules());
     if (now == known) return;
     if (now["GameVersion"] == known["GameVersion"]) now["GameVersion"] = known["GameVersion"].get<int>() + 1;
-    FAIL("GameVersion in data/CurrentGameVersions.json has to be ", now["GameVersion"].dump(), ", and ", path,
-         " says for what it stands: ", now.dump());
+    FAIL("Set GameVersion in data/CurrentGameVersions.json to ", now["GameVersion"].dump(), ", and the contents of ",
+         path.substr(1), " to ", now.dump());
 }
