@@ -56,7 +56,7 @@ def torso(a, p):
         with a.inside(d):
             with a.at(0, -74, 0, 0.62):
                 bust(a, p)
-            a.flat('M-200,104H200V300H-200z', p.cloth if p.wear not in ('overall', 'apron') else p.cloth)
+            a.flat('M-200,104H200V300H-200z', p.cloth)
             if skirt:
                 for x in (-60, -30, 0, 30, 60):
                     a.line(f'M{x * .5:.0f},112Q{x * .8:.0f},160 {x * 1.3:.0f},236', dark(p.cloth, 0.4), 4, 0.55)
