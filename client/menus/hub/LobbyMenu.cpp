@@ -173,11 +173,9 @@ void LobbyMenu::ShowNotes() {
     const bool isKnown = troubles.empty() || !games.Notes.empty();
     const auto count = [isKnown](Engine::Toggle& toggle, const char* key, int number) {
         const std::string name = Localization::GetString(key);
-        const bool isChinese = Localization::LanguageSet == LanguageCharacterSet::Chinese;
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
-            !isKnown    ? name
-            : isChinese ? fmt::format("{}（{}）", name, number)
-                        : fmt::format("{} ({})", name, number);
+            isKnown ? Localization::GetString("lobby_filter_count", {"name", name, "count", std::to_string(number)})
+                    : name;
     };
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);

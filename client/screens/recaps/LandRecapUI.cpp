@@ -88,11 +88,11 @@ public:
     void ShowRecap(const RecapOrder& order) override {
         Base::Log("LandRecapUI").Info("Init land auction recap for occasion {}", order.Occasion);
         const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-        const int year = GetYear(order.Occasion + 1);  // the auction for a year is at the end of the previous one
-        currentYearText->Text = std::to_string(year);
+        const std::string year = FormatYear(order.Occasion + 1);  // the auction is at the end of the year before
+        currentYearText->Text = Localization::GetString("recap_year", {"year", year});
         continueText->Text =
             Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
-        intro->StartIntro(Localization::GetString("recap_intro_land_1", {"year", std::to_string(year)}));
+        intro->StartIntro(Localization::GetString("recap_intro_land_1", {"year", year}));
         Place(order);
         StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));
     }

@@ -170,8 +170,8 @@ public:
     void ShowRecap(const RecapOrder& order) override {
         Base::Log("LevelRecapUI").Info("Displaying level recap for occasion {}", order.Occasion);
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        const int year = GetYear(order.Occasion);
-        currentYearText->Text = std::to_string(year);
+        const std::string year = FormatYear(order.Occasion);
+        currentYearText->Text = Localization::GetString("recap_year", {"year", year});
         const bool isLastYear = order.Occasion >= CampaignManager::Instance()->Campaign()->GetMaxOccasions();
         nextText->Text = Localization::GetString(!isLastYear                      ? "recap_next"
                                                  : WereSharesSold(order.Occasion) ? "recap_next_stocks"
@@ -186,7 +186,7 @@ public:
             TenantUIs.emplace_back(added);
         }
         if (order.WasSeen) return SkipAnimations();
-        intro->StartIntro(Localization::GetString("recap_intro_level_2", {"year", std::to_string(year)}));
+        intro->StartIntro(Localization::GetString("recap_intro_level_2", {"year", year}));
         StartRoutine(Display());
     }
 

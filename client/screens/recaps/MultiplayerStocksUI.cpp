@@ -26,7 +26,8 @@ public:
         const int occasion = order.Occasion + 1;  // the auction for a year takes place at the end of the previous one
         const int final = occasion - CampaignManager::Instance()->Campaign()->GetMaxOccasions();
         const std::string round = std::to_string(final), year = FormatYear(occasion);
-        currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round}) : year;
+        currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round})
+                                          : Localization::GetString("recap_year", {"year", year});
         if (WasSkipped()) {
             SkipRecap();
         } else {
