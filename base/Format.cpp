@@ -8,8 +8,6 @@
 namespace Base {
 namespace {
 
-constexpr std::string_view Minus = "−";  // as wide as a digit, unlike a hyphen
-
 // Formats a number with std::to_chars, which ignores the locale. The exact value is rounded, halves to the even digit.
 std::string Digits(double magnitude, int decimals) {
     std::array<char, 400> buffer;
@@ -34,7 +32,7 @@ double Round(double value, int decimals) {
 }
 
 std::string FormatNumber(double value, const NumberForm& form) {
-    if (!std::isfinite(value)) return std::string(Minus);
+    if (!std::isfinite(value)) return "-";
     std::string digits = Digits(std::abs(value), form.Decimals);
     size_t whole = std::min(digits.find('.'), digits.size());
     if (form.DropsZeros && whole < digits.size()) {
@@ -44,14 +42,14 @@ std::string FormatNumber(double value, const NumberForm& form) {
     const bool negative = value < 0 && digits.find_first_not_of("0.") != std::string::npos;
     if (whole < digits.size()) digits.replace(whole, 1, form.Point);
     Group(digits, whole, form.Group);
-    return negative ? std::string(Minus) + digits : digits;
+    return negative ? "-" + digits : digits;
 }
 
 std::string FormatNumber(int64_t value, std::string_view group) {
     const uint64_t magnitude = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
     std::string digits = std::to_string(magnitude);
     Group(digits, digits.size(), group);
-    return value < 0 ? std::string(Minus) + digits : digits;
+    return value < 0 ? "-" + digits : digits;
 }
 
 std::string FormatSpan(int64_t seconds) {

@@ -14,8 +14,6 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr float LetterSize = 21;
-// Ranges of characters: western letters, dashes and quotes, and the minus sign.
-constexpr ImWchar Letters[] = {0x20, 0xff, 0x2010, 0x2026, 0x2212, 0x2212, 0};
 
 Engine::Color ToColor(ImU32 packed) {
     const auto channel = [&](int shift) { return static_cast<float>(packed >> shift & 255) / 255; };
@@ -27,8 +25,7 @@ std::unique_ptr<Engine::Texture> MakeFontTexture(const Engine::App& app, float s
     ImGuiIO& io = ImGui::GetIO();
     const auto folder = app.Options.FontFolder.empty() ? app.Options.BuiltFolder / "fonts" : app.Options.FontFolder;
     const std::string file = (folder / "andika-bold.otf").string();
-    if (std::filesystem::exists(file))
-        io.Fonts->AddFontFromFileTTF(file.c_str(), std::round(LetterSize * scale), nullptr, Letters);
+    if (std::filesystem::exists(file)) io.Fonts->AddFontFromFileTTF(file.c_str(), std::round(LetterSize * scale));
     io.FontGlobalScale = io.Fonts->Fonts.empty() ? 1 : 1 / scale;
     unsigned char* pixels = nullptr;
     int width = 0, height = 0;

@@ -30,6 +30,7 @@ constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+bool IsLatin(char32_t letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; }
 
 }  // namespace
 
@@ -81,10 +82,16 @@ bool IsInsideDateOrRepetition(std::u32string_view letters, size_t at) {
     return IsChinese(letters[at]) && letters.substr(at - 2, 2) == letters.substr(at, 2);
 }
 
+bool IsMinus(std::u32string_view letters, size_t at) {
+    if (letters[at] != '-' || at + 1 == letters.size()) return false;
+    if (at > 0 && (IsLatin(letters[at - 1]) || IsDigit(letters[at - 1]))) return false;
+    return IsDigit(letters[at + 1]) || letters[at + 1] == U'¥';
+}
+
 bool BelongsToNumberBefore(std::u32string_view letters, size_t at) {
     if (at < 2 || letters[at - 1] != ' ' || !IsDigit(letters[at - 2])) return false;
     size_t end = at;
-    while (end < letters.size() && ((letters[end] | 0x20) >= 'a' && (letters[end] | 0x20) <= 'z')) ++end;
+    while (end < letters.size() && IsLatin(letters[end])) ++end;
     return std::ranges::find(AfterNumbers, letters.substr(at, end - at)) != std::end(AfterNumbers);
 }
 

@@ -28,6 +28,8 @@ bool IsPause(char32_t letter);
 // Returns true if the letters before and after `at` are parts of one date, such as "4月|20日", or of a repeated Chinese
 // word, such as "一匹|一匹".
 bool IsInsideDateOrRepetition(std::u32string_view letters, size_t at);
+// Returns true if the letter at `at` is the hyphen before a negative number, as in "-¥50", and not the one in "1-2".
+bool IsMinus(std::u32string_view letters, size_t at);
 // Returns true if the word at `at` belongs to the number before it, as in "800 |m" and "31 |Dec".
 bool BelongsToNumberBefore(std::u32string_view letters, size_t at);
 // Returns true if a line may be broken between these two letters.

@@ -176,6 +176,9 @@ void RichText::Read(std::string_view text, bool hasTags, float fontSize, const N
         }
     }
     show(text.size());
+    for (size_t i = 0; i < Letters.size(); ++i) {
+        if (IsMinus(Letters, i)) Letters[i] = U'−';  // as wide as a digit, and never alone at the end of a line
+    }
     if (Runs.size() > 1 && Runs.back().First == Letters.size()) Runs.pop_back();
 }
 

@@ -10,8 +10,8 @@ using namespace Base;
 
 TEST_CASE("numbers are grouped and rounded, halves to even") {
     CHECK(FormatNumber(999) == "999");
-    CHECK(FormatNumber(-1000) == "−1'000");
-    CHECK(FormatNumber(std::numeric_limits<int64_t>::min()) == "−9'223'372'036'854'775'808");
+    CHECK(FormatNumber(-1000) == "-1'000");
+    CHECK(FormatNumber(std::numeric_limits<int64_t>::min()) == "-9'223'372'036'854'775'808");
     CHECK(FormatNumber(16777217.) == "16'777'217");  // doesn't fit into a 32-bit float
     CHECK(FormatNumber(1234567.891, {.Decimals = 2}) == "1'234'567.89");
     CHECK(FormatNumber(1234.5, {.Decimals = 2, .Group = ".", .Point = ","}) == "1.234,50");
@@ -21,7 +21,7 @@ TEST_CASE("numbers are grouped and rounded, halves to even") {
     CHECK(FormatNumber(-0.4) == "0");
     CHECK(FormatNumber(1500.5, {.Decimals = 3, .DropsZeros = true}) == "1'500.5");
     CHECK(FormatNumber(1500, {.Decimals = 3, .DropsZeros = true}) == "1'500");
-    CHECK(FormatNumber(0. / 0.) == "−");
+    CHECK(FormatNumber(0. / 0.) == "-");
     CHECK(Round(2.5) == 2);
     CHECK(Round(-2.5) == -2);
     CHECK(Round(-3.5) == -4);

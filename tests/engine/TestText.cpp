@@ -109,7 +109,7 @@ TEST_CASE("line breaks follow the rules of both languages") {
     CHECK(Lines(fonts, "一二三四，五", 80) == "一二三|四，五");
     CHECK(Lines(fonts, "一二三（四五）", 85) == "一二三|（四五）");
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
-    CHECK(Lines(fonts, "(year 5, −¥13'371)", 125) == "(year 5, |−¥13'371)");
+    CHECK(Lines(fonts, "(year 5, -¥13'371)", 125) == "(year 5, |−¥13'371)");
     CHECK(Lines(fonts, "Your lease ends on 31 Dec, or you give it back", 200) ==
           "Your lease ends on |31 Dec, or you |give it back");
     CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错也|一样快");

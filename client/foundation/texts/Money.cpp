@@ -9,7 +9,7 @@ namespace {
 
 // Writes an absolute value with separators, preceded by its sign and the currency.
 std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
-    std::string text = isNegative ? "−" : "";
+    std::string text = isNegative ? "-" : "";
     text += currency;
     return text + Base::FormatNumber(magnitude, {.Decimals = decimals});
 }

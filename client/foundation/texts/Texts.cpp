@@ -1,7 +1,6 @@
 #include "client/foundation/texts/Texts.hpp"
 
 #include <cctype>
-#include <cmath>
 
 #include "base/Format.hpp"
 #include "base/Utf8.hpp"
@@ -84,9 +83,7 @@ Engine::Routine FilterDoublesFromString(std::string text, std::string part, std:
 }
 
 std::string Detail::DumpNumber(double value) {
-    // Developers can copy the number into a file, which needs a hyphen instead of a minus sign.
-    const Base::NumberForm form{.Decimals = 6, .DropsZeros = true, .Group = {}};
-    return (value < 0 ? "-" : "") + Base::FormatNumber(std::abs(value), form);
+    return Base::FormatNumber(value, Base::NumberForm{.Decimals = 6, .DropsZeros = true, .Group = {}});
 }
 
 }  // namespace Gushmere::Client

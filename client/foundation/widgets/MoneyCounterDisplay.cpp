@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Utf8.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -32,7 +31,7 @@ void MoneyCounterDisplay::Update() {
 }
 
 void MoneyCounterDisplay::SetFields(float value) {
-    const std::u32string digits = Base::ToLetters(FormatDigits(value));
+    const std::string digits = FormatDigits(value);
     const size_t count = displayFields.size();
     const size_t first = count - std::min(count, digits.size());
     for (size_t i = 0; i < count; ++i) {
@@ -40,7 +39,7 @@ void MoneyCounterDisplay::SetFields(float value) {
         if (digits.size() > count) {
             text = MAX_BALANCE;
         } else if (i >= first) {
-            text = Base::ToUtf8({&digits[i - first], 1});
+            text = digits[i - first];
         } else {
             text = i == 0 ? CURRENCY_SIGN : "";
         }

@@ -29,23 +29,23 @@ TEST_CASE("money is formatted in the same way everywhere") {
                           {money(1000), "¥1'000"},
                           {money(1234.9), "¥1'234"},
                           {money(0.5), "¥0"},
-                          {money(-1000), "−¥1'000"},
-                          {money(-50.5), "−¥51"},
+                          {money(-1000), "-¥1'000"},
+                          {money(-50.5), "-¥51"},
                           {money(16777217), "¥16'777'217"},
                           {money(1234.567, true), "¥1'234.56"},
                           {money(12, true), "¥12.00"},
-                          {money(-1.234, true), "−¥1.24"},
+                          {money(-1.234, true), "-¥1.24"},
                           {money(0.29, true), "¥0.29"},
                           {money(0.29f, true), "¥0.29"},
                           {money(Gushmere::Fix32(0.8).Double(), true), "¥0.80"},
                           {money(0.799, true), "¥0.79"},
                           {FormatPrice(12.1), "¥13"},
-                          {FormatPrice(-12.1), "−¥13"},
+                          {FormatPrice(-12.1), "-¥13"},
                           {FormatPrice(0), "¥0"},
                           {FormatPrice(0.01), "¥1"},
                           {FormatAmount(1234.1), "1'235"},
-                          {FormatAmount(-9007199254740993), "−9'007'199'254'740'993"},
-                          {FormatDigits(-1234.5), "−1235"}}) {
+                          {FormatAmount(-9007199254740993), "-9'007'199'254'740'993"},
+                          {FormatDigits(-1234.5), "-1235"}}) {
         CHECK(c.Text == c.Expected);
     }
 }

@@ -196,7 +196,7 @@ TEST_CASE("a money counter shows one character in each field") {
     for (const auto& [fields, value, text] : {std::tuple{6, 1234.7f, "¥1234"},
                                               {4, 1234.7f, "1234"},
                                               {3, 1234.7f, "999"},
-                                              {6, -50.5f, "¥−51"},
+                                              {6, -50.5f, "¥-51"},
                                               {6, 0.f, "¥0"}}) {
         CAPTURE(value);
         Desk game;

@@ -54,7 +54,7 @@ TEST_CASE("The wheel scrolls the shaft immediately, and zooming out returns to t
 TEST_CASE("A joint shows at most the metres that count for the goal") {
     Seen game(true);
     Elbow& joint = game.Data().Elbows[0];
-    for (const auto& [depth, metres] : {std::pair{599.6, "−59 m"}, {600.0, "−60 m"}}) {
+    for (const auto& [depth, metres] : {std::pair{599.6, "-59 m"}, {600.0, "-60 m"}}) {
         joint.Position.J = Fix32(depth);
         game.Hand.Step(2);
         CHECK(game.Scene->Find("depth")->GetAllBelow<Engine::Label>().front()->Text == metres);

@@ -43,7 +43,7 @@ TEST_CASE("The credits mention all players, even if an AI with few statistics ha
     const std::string bot = Localization::GetString("guy_name_short_" + game.Campaign.Info(2).TenantName);
     const CreditsRow profit = FindRow(rows, "total_profit");
     CHECK(profit.Names == std::vector<std::string>{bot, Engine::PlainText("Bo"), Engine::PlainText("Ada")});
-    CHECK(profit.Stats == std::vector<std::string>{"¥16'777'217", "¥900", "−¥1'250"});
+    CHECK(profit.Stats == std::vector<std::string>{"¥16'777'217", "¥900", "-¥1'250"});
     CHECK(FindRow(rows, "average_oil_price").Stats[0] == "¥11.37 a barrel");
     CHECK(FindRow(rows, "sold_oil").Stats == std::vector<std::string>{"2'300 barrels", "1 barrel", "–"});
     CHECK(FindRow(rows, "sold_oil").Names ==

@@ -19,7 +19,7 @@ TEST_CASE("The report opens at the end of a level and leads back to the menu") {
     game.Hand.Step(5);
     CHECK_FALSE(game.App.FindScene("level"));
     CHECK(game.Hand.Find("resultCaption").Require<Engine::Label>().Text == "Loss");
-    CHECK(game.Hand.Find("summaryRoot/1/amount").Require<Engine::Label>().Text == "−¥300");
+    CHECK(game.Hand.Find("summaryRoot/1/amount").Require<Engine::Label>().Text == "-¥300");
     for (const char* tab : {"earningsTab", "spendingsTab", "screenshotTab", "graphsTab"}) game.Hand.Click(tab);
     const Engine::Mesh& lines = game.Hand.Find("graphRoot/lines").Require<Engine::MeshGraphic>().Mesh;
     CHECK_FALSE(lines.GetPoints().empty());
@@ -52,7 +52,7 @@ TEST_CASE("The report subtracts, names and colours the entries of the statistics
     CHECK(LevelReport(&stats, nullptr, true).GetRemark() == "");  // free land
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Earned from sales ¥1'000; Spent −¥600; Loan repaid −¥1'000; Deal with Lucian ¥300; ");
+    CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Loan repaid -¥1'000; Deal with Lucian ¥300; ");
     CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
     CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
     stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
@@ -129,7 +129,7 @@ TEST_CASE("Each line of the summary shows its own amount without decimals, as th
     stats.SpillageFine = Fix64(200.75);
     std::string amounts;
     for (const auto& line : LevelReport(&stats, nullptr).GetSummary()) amounts += line.Amount + " ";
-    CHECK(amounts == "¥5'061 −¥2'486 ¥250 −¥200 ");
+    CHECK(amounts == "¥5'061 -¥2'486 ¥250 -¥200 ");
     stats = {};
     stats.TotalSpendings = Fix64(300.25);
     CHECK(LevelReport(&stats, nullptr).GetSummary()[0].Amount == "¥0");  // nothing was sold
@@ -143,7 +143,7 @@ TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
     const LevelReport report(nullptr, &stats, true, 2000);
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Goal reached: 185 m ¥3'000; Your rivals’ share −¥2'000; ");
+    CHECK(captions == "Goal reached: 185 m ¥3'000; Your rivals’ share -¥2'000; ");
     CHECK(report.GetResult().Amount == "¥1'000");
 }
 
