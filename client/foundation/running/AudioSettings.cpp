@@ -65,7 +65,7 @@ float FloatAudioParameter::GetAttenuation(float volumeFactor) {
 }
 
 std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
-    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + "%";
+    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + " %";
 }
 
 void AudioGroupAttenuationSlider::Created() {

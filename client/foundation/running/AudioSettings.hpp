@@ -50,7 +50,7 @@ public:
     GUSHMERE_MEMBERS((AudioSetting, setting, AudioSetting::SfxVolume), (Engine::Handle<Engine::Label>, displayText),
                      (const Engine::Sound*, changeSound))
 
-    static std::string GetVolumeDisplay(float volume);  // converts 7 to "70%"
+    static std::string GetVolumeDisplay(float volume);  // converts 7 to "70 %"
     void Created() override;
 
 private:

@@ -8,11 +8,11 @@ namespace Gushmere::Client {
 // Draws the circle of a scanner, or of its preview.
 class ScannerGhostDrawer : public Engine::MeshGraphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 2),  // in game units
+    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 1),  // in game units
                              (float, segmentError, 0.02f),  // the maximum deviation from a true circle, in world units
-                             (Engine::Color, centerColor, Engine::Color::FromHex("#9fe0d00c")),
-                             (Engine::Color, color, Engine::Color::FromHex("#6cc4b870")),
-                             (Engine::Color, outlineColor, Engine::Color::FromHex("#d4f3e4")))
+                             (Engine::Color, centerColor, Engine::Color::FromHex("#00ee1e40")),
+                             (Engine::Color, color, Engine::Color::FromHex("#00ee1e40")),
+                             (Engine::Color, outlineColor, Engine::Color::FromHex("#009813")))
 
     void SetRadius(float gameUnits);
     // Fades out within the given number of seconds, then removes its node.

@@ -122,7 +122,7 @@ void WagonScript::UpdateContents() {
 
 // Turns the wheels. They always turn forward, because the whole picture is mirrored when the wagon turns round.
 void WagonScript::RollWheels(float way) {
-    constexpr float DegreesPerWorldUnit = 77;  // for a wheel with a radius of 0.74 units
+    constexpr float DegreesPerWorldUnit = 33;  // 5 for a game unit
     wheelAngle -= std::min(std::abs(way) * DegreesPerWorldUnit, wheelRotationDeltaMax * GetClock().Delta);
     for (const char* id : {"wheelLeft", "wheelRight", "wheelMiddle"}) {
         if (Node* wheel = figure->GetPart(id)) wheel->SetAngle(wheelAngle);

@@ -1,5 +1,7 @@
 #include "client/menus/challenges/ChallengeMenu.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -168,10 +170,9 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
-            ? Localization::Join(
-                  Localization::GetString("weekly_your"),
-                  FormatChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth)) +
-                  " · " + Localization::GetString("profilemenu_rank", {"rank", std::to_string(standing.Own->Rank)})
+            ? fmt::format("{} {} (#{})", Localization::GetString("weekly_your"),
+                          FormatChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
+                          standing.Own->Rank)
             : Localization::GetString(isSending ? "weekly_sending"
                                       : isBegun ? "weekly_begun"
                                                 : "weekly_one_try");

@@ -27,7 +27,7 @@ constexpr Resolution UsualResolutions[] = {
 }  // namespace
 
 std::string Resolution::GetLabel() const {
-    return "<align=\"left\">" + std::to_string(Size.Width) + " × " + std::to_string(Size.Height) +
+    return "<align=\"left\">" + std::to_string(Size.Width) + "x" + std::to_string(Size.Height) +
            "<line-height=0.001>\n<align=\"right\">" + Ratio + "<line-height=1em>";
 }
 

@@ -138,8 +138,8 @@ std::vector<int> GetScale(float upper, int rows) {
 }
 
 std::string FormatShortMoney(int amount) {
-    constexpr int Thousand = 1000, Million = 1000000;
-    if (amount >= Million) return FormatMoney(amount / Thousand) + "k";
+    constexpr int Thousand = 1000;
+    if (amount >= 10 * Thousand) return FormatMoney(amount / Thousand) + "k";
     if (amount >= Thousand) amount = static_cast<int>(std::nearbyint(static_cast<float>(amount) / 100)) * 100;
     return FormatMoney(amount);
 }

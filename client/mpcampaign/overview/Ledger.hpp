@@ -74,7 +74,7 @@ std::vector<std::vector<Purchases>> GetPurchases(const Recaps& recaps, const Sea
 
 // Returns the labels beside a chart with values from 0 to `upper`, from top to bottom.
 std::vector<int> GetScale(float upper, int rows);
-std::string FormatShortMoney(int amount);  // returns a rounded amount as text: "¥12'300", from a million on "¥1'200k"
+std::string FormatShortMoney(int amount);  // returns an amount as text, shortened from 10,000 on, such as "¥12k"
 // Moves positions apart until the distance between neighbours is at least `gap`, within the given range if possible.
 std::vector<float> SpreadApart(const std::vector<float>& places, float gap, float low, float high);
 

@@ -66,7 +66,7 @@ void DiceMinigame::Begin() {
     throwButton->GetNode().SetActive(true);
     closeButton->GetNode().SetActive(true);
     throwButton->Interactable = table->MayThrow();
-    const std::string cost = FormatMoney(GameCost());
+    const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
     if (table->IsPaid()) RollDiceOut();  // the last throw of an interrupted game is shown again

@@ -78,7 +78,7 @@ void DLCStockExchange::Created() {
     leftText->Text = Localization::GetString("stockexchange_dlc_mayor_welcome");
     rightText->Text = Localization::GetString("stockexchange_dlc_intro", {"shares", shares});
     shareText->Text = Localization::GetString("share");
-    shareValueText->Text = Localization::GetString("ranking_stocks", {"share", shares});
+    shareValueText->Text = shares;
     ShowStartingBid();
     for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
         panel->SetScale(0.f);
@@ -249,7 +249,7 @@ std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon)
 void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     RecordSale();
     PlaySound(*this, "auction/closed");
-    PlaySound(*this, "auction/finished", {.Volume = 0.7f, .Delay = StrikeSeconds});
+    PlaySound(*this, "auction/finished", {.Delay = StrikeSeconds});
     mayor->Play("strike");
     mayor->Play("talk");
     leftText->Text = Localization::GetString("stockexchange_dlc_timer_1") + Dots(TIMER_ONE_DOTS) + "\n" +

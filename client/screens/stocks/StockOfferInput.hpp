@@ -25,7 +25,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, offerField), (Engine::Child<Engine::Button>, allInButton),
                      (Engine::Child<Engine::Button>, submissionButton), (Engine::Child<Engine::Label>, maxOfferAmount),
                      (Engine::Color, validOfferColor, {31 / 255.f, 40 / 255.f, 56 / 255.f, 1}),
-                     (Engine::Color, invalidOfferColor, {184 / 255.f, 48 / 255.f, 28 / 255.f, 1}))
+                     (Engine::Color, invalidOfferColor, {222 / 255.f, 82 / 255.f, 52 / 255.f, 1}))
 
     Base::Event<StockOfferInput, int> Submitted;
 

@@ -49,15 +49,15 @@ public:
                      (Engine::Child<Engine::Node>, trophyImage),
                      (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
                      (Engine::Color, backgroundColor, {1, 1, 1, 1}),
-                     (Engine::Color, finalColor, {1, 0.8f, 0.4f, 1}),  // of the final years' certificates
                      (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}))
 
     void Init(const StockYear& year, int currentOccasion) {
         const bool isFinal = year.Final > 0;
         const Engine::Color& color = year.Occasion >= currentOccasion ? backgroundColor : inactiveBackgroundColor;
-        backgroundImage->Tint = isFinal && year.Stocks ? color * finalColor : color;
+        backgroundImage->Tint = isFinal && year.Stocks ? Engine::Color{0, 0, 0, 1} : color;
         stockText->GetNode().SetActive(year.Stocks.has_value());
         if (year.Stocks) stockText->Text = std::to_string(*year.Stocks) + "%";
+        if (isFinal) stockText->Tint = color;
         endgameRoundText->GetNode().SetActive(isFinal && !year.Stocks);
         endgameRoundText->Text = std::to_string(year.Final);
         trophyImage->SetActive(isFinal && !year.Stocks);

@@ -90,7 +90,7 @@ void InventionScroll::UpdateCompletionCounter() {
         const auto owned = std::ranges::count_if(house.Inventions, [](const auto& one) { return one->IsShown(); });
         const float share = static_cast<float>(owned) / static_cast<float>(house.Inventions.size());
         house.CompletedText->Text =
-            "<size=32>" + std::to_string(std::lrint(share * 100)) + "%\n</size>" + Localization::GetString("complete");
+            "<size=36>" + std::to_string(std::lrint(share * 100)) + "%\n</size>" + Localization::GetString("complete");
     }
 }
 

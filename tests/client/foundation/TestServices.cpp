@@ -144,9 +144,9 @@ TEST_CASE("volumes are stored and shown in tenths") {
         volume.displayText = label;
     });
     game.Hand.Step(2);
-    CHECK(label.Text == "100%");
+    CHECK(label.Text == "100 %");
     slider.Set(7);
-    CHECK(label.Text == "70%");
+    CHECK(label.Text == "70 %");
     CHECK(AudioSettings::Instance()->GetAudioSetting(AudioSetting::MusicVolume) == doctest::Approx(0.7));
     CHECK(AudioSettings::Instance()->GetAudioSetting(AudioSetting::SfxVolume) == 1);
 }

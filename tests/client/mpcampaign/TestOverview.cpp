@@ -56,7 +56,7 @@ TEST_CASE("Lands are listed by price; years without bids and unknown lands are i
 TEST_CASE("Charts have short labels, and their bars fit") {
     std::string words;
     for (const int value : GetScale(25000, 5)) words += FormatShortMoney(value) + " ";
-    CHECK(words == "¥25'000 ¥18'800 ¥12'500 ¥6'200 ¥0 ");
+    CHECK(words == "¥25k ¥18k ¥12k ¥6'200 ¥0 ");
     for (const int bid : {0, 1, 99, 12345, 999999}) {
         CAPTURE(bid);
         CHECK(CountNotes(bid, GetNoteValue(bid, 11)) >= 1);
