@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/foundation/looks/PaperText.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/render/Image.hpp"
@@ -112,7 +111,7 @@ void ExcerptGraphs::DrawGrid(size_t index) {
                 ink);
     }
     graphName->Text = GetCaption(index);
-    graphName->Tint = DarkenForPaper(shown.Color);
+    graphName->Tint = shown.Color;
 }
 
 // Returns the name of the graph. If visible graphs have different scales, the name also says that the axis belongs to

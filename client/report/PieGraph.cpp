@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "base/Format.hpp"
-#include "client/foundation/looks/PaperText.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -116,7 +115,7 @@ void PieGraph::NameSlices(Mesh& mesh, std::vector<const Slice*> slices, bool isR
         node.SetPosition({side * (radius + NameDistance), heights[i]});
         Label& label = node.Require<Label>();
         label.Align = isRight ? TextSide::Left : TextSide::Right;
-        label.Tint = DarkenForPaper(slice.Spending.Outline);
+        label.Tint = slice.Spending.Outline;
         label.Text = slice.Spending.Name;
         if (slice.To - slice.From < WideEnough) label.Text += "  " + GetAmount(slice.Spending);
     }

@@ -5,7 +5,6 @@
 
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/looks/PaperText.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -52,7 +51,7 @@ void CampaignOverviewTenant::Setup(const Multiplayer::Models::PlayerInfo& seat) 
     cogwheel->SetActive(kind == SeatKind::Machine);
     if (!nameText) return;
     nameText->Text = MultiplayerCampaign::Instance()->GetUserName(seat);
-    if (look) nameText->Tint = DarkenForPaper(look->tenantColor);
+    if (look) nameText->Tint = look->tenantColor;
 }
 
 }  // namespace Gushmere::Client

@@ -5,7 +5,6 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/looks/PaperText.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -92,7 +91,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     if (!look) return;
     card.Find<Image>("frameImage")->Picture = look->portraitSprite;
     card.Find<Image>("backGround")->Tint = look->tenantColor;
-    profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : DarkenForPaper(look->tenantColor);
+    profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
 }
 
 // Adds the banknotes one by one. Half of them are rotated, and half lie a little to the side.
@@ -106,7 +105,7 @@ Routine ProfitsWindow::StackMoney(Node& pile, int bills) {
         }
         const float shift = random.Chance(0.5f) ? random.Range(-YOFFSET, YOFFSET) : 0;
         note.SetPosition({shift, static_cast<float>(i) * YOFFSET});
-        PlaySound(*this, "money/bill", {.Volume = random.Range(0.35f, 0.5f), .Pitch = random.Range(0.8f, 1.2f)});
+        PlaySound(*this, "money/bill", {.Volume = random.Range(0.8f, 1.f), .Pitch = random.Range(0.8f, 1.2f)});
         co_await Seconds{STACKTIME / static_cast<float>(bills)};
     }
     ++stacksDone;

@@ -27,6 +27,7 @@ public:
     static constexpr int MAXSTACKS = 13;
     static constexpr float STACKTIME = 1.5f, YOFFSET = 18, STACKJIGGLE = 10;
 
+    bool HidesStreet() const override { return false; }
     void Start() override;
 
 private:
