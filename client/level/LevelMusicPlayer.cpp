@@ -1,8 +1,5 @@
 #include <array>
 
-#include "client/app/GameKind.hpp"
-#include "client/campaign/CampaignKind.hpp"
-#include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
@@ -25,41 +22,29 @@ class LevelMusicPlayer : public LevelComponent {
 public:
     void Start() override {
         if (GetLevelScript().isDeepMode()) return;
-        auto tune = static_cast<size_t>(GetScene().Random.Range(0, static_cast<int>(Tunes.size())));
-        if (IsFromTown(Tunes[tune])) tune = (tune + 1) % Tunes.size();
-        if (!IsLastMonth()) Play(Tunes[tune], true);
-        StartRoutine(AccompanyLastMonth());
+        Play(GetScene().Random.Choose(Tunes), true);
+        StartRoutine(WaitForLastMonth());
     }
 
     void Disabled() override { GetApp().Audio.Stop(voice, Fade); }
 
 private:
-    // Returns whether the player has just heard this music in the campaign's town.
-    static bool IsFromTown(std::string_view path) {
-        const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
-        return campaign && CampaignKind::Of(*campaign->Campaign).Music == path;
-    }
-
-    bool IsLastMonth() const {
-        constexpr int Days = 31;
-        const Level& level = GetLevel();
-        return !level.Data().Done && level.LeaseEndTime() - level.CurrentTime() <= level.DayDuration() * Days;
-    }
-
-    // Plays the last month's music, which is as long as a month. Begins it again if a diamond prolongs the lease.
-    Routine AccompanyLastMonth() {
-        for (;;) {
-            co_await Until{[this] { return IsLastMonth(); }};
-            Play("music/last_barrels", false);
-            co_await Until{[this] { return !IsLastMonth(); }};
+    Routine WaitForLastMonth() {
+        const LevelConfig& rules = GetLevel().Config();
+        int lastDay = -1;  // the last day before the final month; calculated by the loop
+        for (int month = 0; month < rules.LastMonth - 1 && month < rules.Calendar.Count(); ++month) {
+            lastDay += rules.Calendar[month];
         }
+        do {
+            co_await Seconds{1};
+        } while (GetLevel().CurrentDay() < lastDay);
+        Play("music/last_barrels", false);
     }
 
-    // Music that doesn't loop belongs to the calendar, so it stops while the game is paused.
     void Play(std::string_view path, bool loops) {
         Audio& audio = GetApp().Audio;
         audio.Stop(voice, Fade);
-        voice = audio.Play(audio.GetSound(path), {.Loops = loops, .PlaysWhilePaused = loops});
+        voice = audio.Play(audio.GetSound(path), {.Loops = loops});
     }
 
     VoiceId voice = 0;

@@ -202,7 +202,7 @@ void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
 }
 
 void GroundForegroundScript::Update() {
-    currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().RealDelta);
+    currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().Delta);
     DrawShadow();
     if (tilesToUncover.empty()) return;
     const auto mark = [&](int row) {
@@ -218,9 +218,18 @@ void GroundForegroundScript::Update() {
         parts[i].Shadow->Redraw();
     }
     if (!GetLevelScript().isReplaySkipping) SpawnParticles();
-    PlaySound("level/dig", 1 / std::sqrt(currentUncoverSoundIntensity + 1));
-    ++currentUncoverSoundIntensity;
+    PlayDigSound();
     tilesToUncover.clear();
+}
+
+// Plays at most as many sounds at a time as there are recordings, and more quietly the longer the digging lasts.
+void GroundForegroundScript::PlayDigSound() {
+    if (!GetLevelScript().PlaySounds()) return;
+    currentUncoverSoundIntensity += uncoverSoundIntensityReduction;
+    Engine::Audio& audio = GetApp().Audio;
+    Engine::VoiceId& voice = GetScene().Random.Choose(digSounds);
+    if (audio.IsPlaying(voice)) return;
+    voice = audio.Play(audio.GetSound("level/dig"), {.Volume = 1 / (currentUncoverSoundIntensity + 1)});
 }
 
 // Draws the shadows that are still missing. While a tutorial clip is prepared invisibly, only one is drawn per frame.

@@ -1,8 +1,10 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "client/level/LevelView.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
+#include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
 
@@ -13,8 +15,7 @@ class GroundForegroundScript : public LevelComponent {
 public:
     // The probability that an uncovered piece of ground emits particles. The first piece in each frame always does.
     GUSHMERE_MEMBERS((float, particleChance, 0.5f),
-                     // The share of the recent digging sounds that still counts after a second. The more of them
-                     // count, the quieter is the next one.
+                     // How much quieter digging becomes when many pieces are uncovered.
                      (float, uncoverSoundIntensityReduction, 0.03f),
                      (int, MaxTileHeight, 20))  // the number of rows that are drawn as one mesh
 
@@ -45,12 +46,14 @@ private:
     static void FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color);
     void AddEdges(EarthGraphic& earth, int u, int v);
     void SpawnParticles();
+    void PlayDigSound();
     void DrawShadow();
 
     std::vector<Engine::Color> triangleColors;
     std::vector<Part> parts;
     std::vector<GroundPanel> tilesToUncover;
     float currentUncoverSoundIntensity = 0;
+    std::array<Engine::VoiceId, 6> digSounds{};  // one for each recording of the sound
 };
 
 }  // namespace Gushmere::Client

@@ -163,7 +163,7 @@ void UndergroundScript::MarketplaceAction(size_t index) {
     if (!GetCollection().IsOpen(offer)) return;
     if (GetCollection().WouldBreakCollection(offer)) {
         speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
-        return;
+        return PlaySound(*this, "level/invalid_placement");
     }
     const bool buys = offer.Type == Campaign::ArtifactOfferType::Sell;
     Events().Raise(buys ? Events().BuyArtifact : Events().SellArtifact, {offer});

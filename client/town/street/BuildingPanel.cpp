@@ -87,7 +87,7 @@ void BuildingPanel::ShowSpeaker(const std::string& guest) {
 
 // Lets a person greet the player when they begin to speak.
 void BuildingPanel::Greet(const Sound* voice) {
-    if (std::exchange(speakingVoice, voice) != voice) Speak(*this, greeting, voice, {.Delay = 0.4f});
+    if (std::exchange(speakingVoice, voice) != voice) Speak(*this, greeting, voice, {.Delay = 0.6f});
 }
 
 void BuildingPanel::Hide() {

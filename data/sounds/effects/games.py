@@ -18,7 +18,7 @@ def over_bid(random):
     return mix((0, wood(random, 560, 0.07), 0.6), (0.06, wood(random, 330, 0.14, 1.3), 1), (0.13, coin(random, 1.05), 0.35), (0.17, mallet(note("c6"), 0.35), 0.15), (0.24, mallet(note("e6"), 0.4), 0.17))
 
 
-@sound("auction/closed", volume=0.85)
+@sound("auction/closed", volume=0.65)
 def closed_(random):
     """Going, going, gone."""
     return room(mix((0, gavel(random), 0.6), (0.34, gavel(random), 0.7), (0.75, gavel(random), 1.1)), random, 0.8, 0.22, 2800)
@@ -58,7 +58,7 @@ def lowered(random):
     return mix((0, wood(random, 420, 0.06), 0.6), (0.03, mallet(note("g5"), 0.2), 0.25), (0.09, mallet(note("e5"), 0.3), 0.25))
 
 
-@sound("auction/finished", volume=0.75)
+@sound("auction/finished", volume=0.45)
 def finished(random):
     """The exchange closes: its big bell, rung fast."""
     return room(mix(*[(i * 0.13, bell(note("e5"), 1.3), 0.35 * (1 - 0.04 * i)) for i in range(9)], (1.25, gavel(random), 0.8)), random, 1.0, 0.2, 3500)

@@ -14,7 +14,7 @@ def oneCoin(random):
     return mix((0, coin(random, random.uniform(0.92, 1.1)), 0.7), (0.06, coin(random, random.uniform(1.2, 1.35), 0.5), 0.5))
 
 
-@sound("money/bill", volume=0.4, variants=5)
+@sound("money/bill", volume=0.25, variants=5)
 def oneBill(random):
     return bill(random, random.uniform(0.13, 0.18))
 

@@ -69,7 +69,7 @@ def rig_spillage(random):
     return mix((0, level(slop, 0.08)), (0, level(gulps, 0.08)), *splat)
 
 
-@sound("level/rig_timer", loop=True, volume=0.42)
+@sound("level/rig_timer", loop=True, volume=0.26)
 def rig_timer(random):
     """Hurry: a tin clock and a dripping rim."""
     seconds = 2.0

@@ -7,12 +7,12 @@ def hinge(random, length, start, end, loudness=0.04):
     return level(resonate(throat, [(720, 6, 1), (1450, 8, 0.6), (2300, 9, 0.3)]) * np.sin(np.pi * times(length) / length), loudness)
 
 
-@sound("town/door_open", volume=0.55)
+@sound("town/door_open", volume=0.4)
 def door_open(random):
     return room(mix((0, metal(random, 820, 0.1, 0.5), 0.4), (0.06, hinge(random, 0.45, 85, 145)), (0.42, bell(note("e6"), 0.8), 0.12), (0.52, bell(note("e6"), 0.7), 0.08)), random, 0.4, 0.12)
 
 
-@sound("town/door_close", volume=0.55)
+@sound("town/door_close", volume=0.3)
 def door_close(random):
     return room(mix((0, hinge(random, 0.22, 130, 95, 0.03)), (0.2, wood(random, 130, 0.3, 0.9), 1), (0.2, thud(0.25, 120, 60), 0.6), (0.24, metal(random, 760, 0.12, 0.5), 0.3)), random, 0.4, 0.12)
 
