@@ -1,13 +1,9 @@
-#include <algorithm>
-#include <iterator>
-
 #include "client/level/LevelView.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/motion/Entrance.hpp"
-#include "engine/motion/Motions.hpp"
 #include "engine/motion/Particles.hpp"
 
 // Connects each kind of object with its layout data/layouts/level/<name>.json. The layout names the component that
@@ -16,13 +12,12 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Lets a building that the player has just bought rise from the ground, in a cloud of dust.
+// Lets a building that the player has just bought rise from the ground, in a cloud of dust. Other objects have no
+// Entrance.
 void Rise(Engine::Node& building) {
-    building.Add<Engine::Entrance>([](Engine::Entrance& entrance) {
-        entrance.Seconds = 0.35f;
-        entrance.FromScale = {1.04f, 0.2f};
-        entrance.FromOpacity = 1;
-    });
+    auto* entrance = building.Get<Engine::Entrance>();
+    if (entrance) entrance->Play();
+    if (!entrance || !entrance->IsPlaying()) return;
     auto& dust = building.GetParent()->AddTemplate<Engine::Particles>("effects/building_dust");
     dust.GetNode().SetPosition(building.GetPosition());
     dust.Play();
@@ -47,12 +42,9 @@ template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
     Listen(added, [this, layout = std::string(layout), &objects, sound, shown = objects.Count()]() mutable {
-        constexpr std::string_view buildings[] = {"rig", "silo", "super_silo", "refinery", "wagon"};
-        const bool rises = GetApp().Motions.PlaysEntrances && !isReplaySkipping &&
-                           std::ranges::find(buildings, layout) != std::end(buildings);
         for (; shown < objects.Count(); ++shown) {
             AddView(layout, objects[shown]);
-            if (rises) Rise(GetNode().GetChild(GetNode().ChildCount() - 1));
+            if (!isReplaySkipping) Rise(GetNode().GetChild(GetNode().ChildCount() - 1));
             if (sound) PlaySound(sound);
         }
     });
@@ -76,9 +68,12 @@ void LevelScript::CreateViews() {
     Show("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");
     Show("company", data.Companies);
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
-    Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
+    Listen(level->CheckpointReached, [this, voice = Engine::VoiceId{}](
+                                         Level&, const EventArgs::CheckpointEventArgs& args) mutable {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        GetApp().Audio.Play(GetApp().Audio.GetSound("level/checkpoint_reached"));  // also while ticks are skipped
+        // Also while ticks are skipped, but only once for all checkpoints among them.
+        Engine::Audio& audio = GetApp().Audio;
+        if (!audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound("level/checkpoint_reached"));
         const Pipe* deepest = nullptr;
         for (const Pipe& pipe : level->Data().Pipes) {
             if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))

@@ -37,6 +37,7 @@ class ProfileScreen : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Child<PersonPage>, profileMenu), (Child<Button>, closeButton))
 
+    bool HidesStreet() const override { return false; }
     void Created() override {
         Listen(closeButton->Clicked, [this] { Close(); });
     }

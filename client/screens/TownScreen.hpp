@@ -30,6 +30,8 @@ public:
     virtual void Leave() { Close(); }
     // Returns the music for this screen. If the text is empty, the street's music continues.
     virtual std::string_view GetTune() const { return {}; }
+    // Returns whether the screen appears instead of the street, and not as a window in front of it.
+    virtual bool HidesStreet() const { return true; }
 
 protected:
     std::unique_ptr<const TownState> Town() const;  // the current state of the campaign

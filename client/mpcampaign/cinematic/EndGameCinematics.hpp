@@ -69,6 +69,7 @@ public:
     void Show(Multiplayer::Models::EndGameStats stats);
     void SkipToStats() { OpenCampaignStats(); }
     void Leave() override { SkipToStats(); }
+    bool HidesStreet() const override { return false; }  // the street darkens gradually
     void Created() override;
 
 private:

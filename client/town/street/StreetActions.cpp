@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <iterator>
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
@@ -24,18 +23,15 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
     if (screen) return *screen;  // closing a speech may have opened the screen already
     cards->CloseScrolls();
-    // These are windows over the street, except for the last one, which darkens the street itself.
-    constexpr std::string_view soft[] = {"screens/profits", "mpcampaign/profile", "mpcampaign/cinematic"};
-    const bool hidesStreet = std::ranges::find(soft, layout) == std::end(soft);
-    if (hidesStreet) EmergeFromDark(GetApp());
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
+    if (opened.HidesStreet()) EmergeFromDark(GetApp());
     SetTownAudio(true);
     const bool hasTune = !opened.GetTune().empty();
     if (hasTune) sounds->PlayMusic(opened.GetTune());
     opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
     Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
-    Listen(opened.Closed, [this, hasTune, hidesStreet] {
+    Listen(opened.Closed, [this, hasTune, hidesStreet = opened.HidesStreet()] {
         if (hidesStreet) EmergeFromDark(GetApp());
         screen = nullptr;
         if (hasTune) sounds->PlayMusic({});
