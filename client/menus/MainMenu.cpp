@@ -18,7 +18,6 @@
 #include "client/menus/InfoBox.hpp"
 #include "client/menus/ServerConnection.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
-#include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -45,7 +44,6 @@ void MainMenu::Created() {
            [this] { SaveQuestions::Instance().BeforePlay().Then(this, [this] { OnClickSingleGame(); }); });
     Listen(drillfest->Clicked, [this] { drillfestMenu->GetNode().SetActive(true); });
     Listen(online->Clicked, &MainMenu::OpenMultiplayerMenu);
-    Listen(language->Clicked, &MainMenu::ChangeLanguage);
     Listen(settings->Clicked, [this] { OpenSettings("game"); });
     Listen(credits->Clicked, [this] { OpenSettings("credits"); });
     Listen(account->Clicked, [this] { OpenSettings("user"); });
@@ -174,11 +172,6 @@ void MainMenu::OpenSettings(std::string_view page) {
 
 void MainMenu::OpenExitDialog() {
     OpenInfoBox("exit", "really_exit", {this, [] { QuitButton::Instance()->Go(); }});
-}
-
-void MainMenu::ChangeLanguage() {
-    const bool isChinese = Localization::LanguageName == "chinese";
-    Client::ChangeLanguage(isChinese ? "english" : "chinese");
 }
 
 // ---- Online

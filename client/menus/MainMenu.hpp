@@ -20,9 +20,9 @@ public:
                      // continueCampaign.
                      (Engine::Child<Engine::Button>, firstCampaign), (Engine::Child<Engine::Button>, newCampaign),
                      (Engine::Child<Engine::Button>, singleGame), (Engine::Child<Engine::Button>, drillfest),
-                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, language),
-                     (Engine::Child<Engine::Button>, settings), (Engine::Child<Engine::Button>, credits),
-                     (Engine::Child<Engine::Button>, account), (Engine::Child<Engine::Button>, rate),
+                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, settings),
+                     (Engine::Child<Engine::Button>, credits), (Engine::Child<Engine::Button>, account),
+                     (Engine::Child<Engine::Button>, rate),
                      (Engine::Child<Engine::Button>, server),  // shows the name of the current server
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<Engine::Button>, mouseSettings),
                      (Engine::Child<CampaignMenu>, campaignMenu), (Engine::Child<ChallengeMenu>, challengePanel),
@@ -45,7 +45,6 @@ private:
     void OnClickSingleGame();
     void OpenSettings(std::string_view page);
     void OpenExitDialog();
-    static void ChangeLanguage();
 
     void OpenMultiplayerMenu();
     void OpenOnline();

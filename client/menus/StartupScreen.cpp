@@ -49,6 +49,7 @@ void StartupScreen::Created() {
     connection = GetNode().Require<ServerConnection>();
     Listen(connection->Changed, &StartupScreen::Refresh);
     Listen(splash->Ended, &StartupScreen::Refresh);
+    Listen(Localization::LanguageChanged, [this] { Refresh(); });
     Listen(startButton->Clicked, [] {
         if (MultiplayerManager::Instance()->LoggedIn()) ScreenLog.Info("[StartupScreen] Already logged in");
         ScreenLog.Info("[StartupScreen] Activate next scene (2)");

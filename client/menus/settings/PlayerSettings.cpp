@@ -6,12 +6,22 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MouseSettingsMenu);
 ENGINE_COMPONENT(AccessibilitySettingsMenu);
 ENGINE_COMPONENT(LanguageSettingsMenu);
+
+// Changes the language and updates everything on the screen.
+static void ChangeLanguage(const std::string& language) {
+    LanguageSettings::Instance()->SetLanguage(language);
+    GetRunningApp().ForEachScene([](Engine::Scene& scene) {
+        for (auto* text : scene.GetRoot().GetAllBelow<TextLocalizer>()) text->Localize();
+        for (auto* text : scene.GetRoot().GetAllBelow<ConcatenatedTextLocalizer>()) text->Localize();
+    });
+}
 
 void MouseSettingsMenu::Created() {
     const auto choose = [](MousePointer pointer) {
@@ -59,12 +69,14 @@ void LanguageSettingsMenu::Enabled() {
     }
 }
 
-void ChangeLanguage(const std::string& language) {
-    LanguageSettings::Instance()->SetLanguage(language);
-    GetRunningApp().ForEachScene([](Engine::Scene& scene) {
-        for (auto* text : scene.GetRoot().GetAllBelow<TextLocalizer>()) text->Localize();
-        for (auto* text : scene.GetRoot().GetAllBelow<ConcatenatedTextLocalizer>()) text->Localize();
-    });
-}
+// A button that changes to the other language.
+class OtherLanguage : public Engine::Component {
+public:
+    void Created() override {
+        Listen(GetNode().Require<Engine::Button>().Clicked,
+               [] { ChangeLanguage(Localization::LanguageName == "chinese" ? "english" : "chinese"); });
+    }
+};
+ENGINE_COMPONENT(OtherLanguage);
 
 }  // namespace Gushmere::Client

@@ -31,7 +31,4 @@ public:
     void Enabled() override;
 };
 
-// Changes the language and updates everything on the screen.
-void ChangeLanguage(const std::string& language);
-
 }  // namespace Gushmere::Client
