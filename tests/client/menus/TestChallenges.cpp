@@ -82,6 +82,9 @@ struct Challenger : OnlineClient {
     void BeginChallenge() {
         SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
         Press("playButton");
+        // During the last minutes of a day, the game warns that the challenge is about to end.
+        REQUIRE(Until([&] { return App.FindScene("level") || IsShown("okButton"); }));
+        if (IsShown("okButton")) Press("okButton");
         REQUIRE(Reaches("level"));
         Hand.Wait(0.5f);
     }
