@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
-#include <stdexcept>
 
 #include "core/campaign/ConfigEdits.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::Campaign)
@@ -16,9 +16,10 @@ namespace {
 
 // The maximum length of a list. Authors need far fewer entries, and longer lists would slow down a server.
 constexpr int64_t MostEntries = 2000;
+constexpr int MostVertices = 200;
 
 void Expect(bool holds, const std::string& fault) {
-    if (!holds) throw std::invalid_argument("This campaign can't be played: " + fault);
+    if (!holds) throw UnplayableRules(fault);
 }
 
 void CheckModifierNames(const std::vector<SerializableModifier>& edits, const std::string& owner) {
@@ -47,9 +48,21 @@ void CheckPlayable(const Campaign& campaign) {
     Expect(!campaign.PossibleTenants.empty(), "nobody can play it.");
     int64_t estates = campaign.NumStartingEstates();
     for (const CampaignArea& area : campaign.Areas) estates += area.GetNumEstates();
-    Expect(estates <= MostEntries, "it has too many estates.");
+    Expect(estates <= 500, "it has too many estates.");
+    Expect(std::ranges::all_of(campaign.LevelLengths, [](int months) { return months >= 1 && months <= 12; }),
+           "a level takes 1 to 12 months.");
+    const LandAuctionConfig& auction = campaign.LandAuctionConfig;
+    Expect(auction.Valid() && auction.BidThresholds.size() <= auction.BidIncrements.size() &&
+               auction.BidIncrements.size() <= 20 && std::ranges::min(auction.BidIncrements) >= 100,
+           "LandAuctionConfig needs up to 20 thresholds, each with an increment of at least 100.");
+    for (const CampaignArea& area : campaign.Areas) {
+        Expect(area.Vertices.Count() <= MostVertices && area.TriangleIndices.size() <= 1000,
+               "the map of " + area.Province + " has too many corners.");
+    }
     if (campaign.EstateGeneratorConfig) {
-        Expect(campaign.EstateGeneratorConfig->NumAveragingRounds <= 100, "NumAveragingRounds is too high.");
+        const auto& map = campaign.EstateGeneratorConfig->MultiplayerConfig;
+        Expect(!map || map->AreaVertices.Count() <= MostVertices, "the map has too many corners.");
+        Expect(campaign.EstateGeneratorConfig->NumAveragingRounds <= 10, "NumAveragingRounds is too high.");
     }
     if (campaign.StockGeneratorConfig) {
         const auto& sizes = campaign.StockGeneratorConfig->TierSizes;

@@ -12,8 +12,8 @@
 namespace Gushmere::Campaign {
 
 // Reads a campaign's definition from JSON, but not the level rules and the rivals' model to which it refers. Throws
-// JsonError for malformed text and std::invalid_argument for values with which no campaign can be played. ToJson does
-// the reverse.
+// JsonError for malformed text and UnplayableRules for values with which no campaign can be played. ToJson does the
+// reverse.
 Campaign ReadCampaign(std::string_view text);
 
 // Returns the text of a rule file by its path, such as "Configs/campaign/gushmere", "Configs/level/classic" or

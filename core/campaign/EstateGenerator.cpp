@@ -270,10 +270,6 @@ public:
         if (config.StartingEstates.Empty()) {
             throw std::invalid_argument("StartingEstates needs at least one estate to generate multiplayer map.");
         }
-        constexpr int MostRounds = 100;
-        if (campaign.EstateGeneratorConfig->NumAveragingRounds > MostRounds) {
-            throw std::invalid_argument("NumAveragingRounds must not exceed " + std::to_string(MostRounds) + ".");
-        }
     }
 
     std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew) const override {

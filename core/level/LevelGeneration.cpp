@@ -3,6 +3,7 @@
 
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGen.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/level/RuleVersions.hpp"
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
@@ -11,13 +12,12 @@ namespace Gushmere::LevelGen {
 
 namespace {
 
-// Throws if an input contains too many objects. Inputs may come from files or from untrusted players. The limits are
-// far above what any real level contains.
+// Throws if the land would contain too many objects. The limits are far above what any usual land contains.
 void Limit(int64_t amount, int64_t most, const char* what) {
-    if (amount > most) throw std::invalid_argument(std::string("The level has too many ") + what + ".");
+    if (amount > most) throw UnplayableRules(std::string("the land has too many ") + what);
 }
 constexpr int64_t mostNodes = 20000;
-constexpr int64_t mostWells = 5000;
+constexpr int64_t mostWells = 1000;
 constexpr int64_t mostArtifactTries = 10000;
 constexpr int mostPositionTries = 1000;  // limits the search, since a narrow field may have no free place
 
@@ -44,6 +44,7 @@ uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const Lev
         data.Initialized = true;
         return input.Seed;
     }
+    RequirePlayable(input);
     CheckInput(config, genConfig, input);
     const bool modern = Includes(replayVersion, RuleChange::LandHoldsWater);
     const LayerInput layer = LayerInput::FromTopLayer(genConfig, input, config);

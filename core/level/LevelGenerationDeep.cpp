@@ -4,6 +4,7 @@
 
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGen.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/maths/TMath.hpp"
 
 // Generates the ground of deep mode: one band for each checkpoint, with its own rocks, water and gems.
@@ -11,22 +12,19 @@ namespace Gushmere::LevelGen {
 
 namespace {
 
-constexpr int64_t mostBands = 1000;
 constexpr int mostGems = 100;
 
 int CountBands(const LevelConfig& config) {
     const int64_t height = config.LevelHeight.m_rawValue;
     const int64_t band = config.DeepModeCheckpointDist.m_rawValue;
-    if (band <= 0) throw std::invalid_argument("Deep-mode rules need a distance between checkpoints.");
-    const int64_t bands = height <= 0 ? 0 : (height + band - 1) / band;
-    if (bands > mostBands) throw std::invalid_argument("The level has too many checkpoints.");
-    return static_cast<int>(bands);
+    return static_cast<int>((height + band - 1) / band);
 }
 
 }  // namespace
 
 uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
                                    const DeepModeLevelGenInput& input, int) {
+    RequirePlayable(config, input);
     const int bands = CountBands(config);
     data.SourceDeepModeLevelGenConfig = genConfig;
     data.SourceDeepModeLevelGenInput = input;

@@ -214,7 +214,7 @@ GamePosition Level::FindMoleTarget(Mole& mole) {
 
 GamePosition Level::RandomCellNear(GamePosition position) {
     GamePosition cell;
-    for (int tries = 0; tries < 100000; ++tries) {  // limited, since with some rules no cell is far enough away
+    for (int tries = 0; tries < 1000; ++tries) {  // the rules ensure that a few are enough
         cell.I = TMath::Clamp(
             data->Random.Range(position.I - config.MoleHorizontalDistance, position.I + config.MoleHorizontalDistance),
             -config.LevelHalfWidth, config.LevelHalfWidth);

@@ -241,9 +241,12 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
         waterShare = ShareOf(GetWaterSupply(startElbow, capacity), Fix64(config.DrillWaterConsumption) * Fix64(length));
     }
 
-    // The route is sampled once per tick of drilling, or less often if DeepModeRockCostPredictionPrecision is below 1.
+    // The route is sampled once per tick of drilling, or less often if DeepModeRockCostPredictionPrecision is below 1 or
+    // the drill is very slow.
     const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
-    const Fix32 stepLength = GetElbowDrillSpeed(config, startElbow) * config.TickDelay * coarser;
+    constexpr int MostSteps = 10'000;
+    const Fix32 stepLength =
+        TMath::Max(GetElbowDrillSpeed(config, startElbow) * config.TickDelay * coarser, length / MostSteps);
     const Fix64 rockCost = ScalePrice(config.RockDrillingCost, stepLength);
     const Fix64 rockSaving = ScalePrice(rockCost, Fix32::One() - config.DrillWaterRockCostMultiplier);
     for (Fix32 drilled; drilled < length; drilled += stepLength) {
@@ -259,7 +262,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
             if (Fix64(part) < waterShare) estimate.WaterSavings += rockSaving;
             estimate.RockCost += rockCost;
         }
-        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill with no speed would never arrive
+        if (stepLength <= 0 || stepLength >= length - drilled) break;  // the step is 0 if the pipe is very short
     }
     estimate.WaterSavings +=
         ScalePrice(ScalePrice(pipeCost, Fix32::One() - config.DrillWaterCostMultiplier), Fix32(waterShare));

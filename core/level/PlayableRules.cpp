@@ -1,49 +1,80 @@
 #include "core/level/PlayableRules.hpp"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "core/level/Level.hpp"
 
 namespace Gushmere {
 namespace {
 
-struct Bound {
-    const char* Name;
-    Fix32 LevelConfig::*Field;
-    Fix32 Least, Most;
+// Collects the values outside their bounds, with their names. Except for the number of months, the usual values are at
+// most half as high as the upper bounds, even after all inventions and deals.
+struct Bounds {
+    std::string Faults;
+
+    void Check(const char* name, double value, double least, double most) {
+        if (value >= least && value <= most) return;
+        Faults += fmt::format("{}{} = {} ({} to {})", Faults.empty() ? "" : ", ", name, value, least, most);
+    }
+    void Check(const char* name, Fix32 value, double least, double most) { Check(name, value.Double(), least, most); }
+    void Require() const {
+        if (!Faults.empty()) throw UnplayableRules(Faults);
+    }
 };
-constexpr Fix32 Unlimited = Fix32::MinValue();
-constexpr Bound Bounds[] = {{"TickDelay", &LevelConfig::TickDelay, Fix32::Ratio(1, 1024), Fix32(60)},
-                            {"LevelHalfWidth", &LevelConfig::LevelHalfWidth, Fix32(100), Fix32(4000)},
-                            {"LevelHeight", &LevelConfig::LevelHeight, Fix32(50), Fix32(32000)},
-                            {"GroundCellSize", &LevelConfig::GroundCellSize, Fix32(4), Fix32(200)},
-                            {"InstantStartingDowsers", &LevelConfig::InstantStartingDowsers, Unlimited, Fix32(100)},
-                            {"DowserMinSearchTimes", &LevelConfig::DowserMinSearchTimes, Unlimited, Fix32(100)},
-                            {"DowserMaxSearchTimes", &LevelConfig::DowserMaxSearchTimes, Unlimited, Fix32(100)},
-                            {"DowserNoWellSearchTimes", &LevelConfig::DowserNoWellSearchTimes, Unlimited, Fix32(100)},
-                            {"FogRemoverNumHoles", &LevelConfig::FogRemoverNumHoles, Unlimited, Fix32(200)},
-                            {"FogRemoverRepelSteps", &LevelConfig::FogRemoverRepelSteps, Unlimited, Fix32(100)}};
-constexpr int64_t MostCells = 1 << 17;  // limited because every cell must be rendered
-constexpr int MostYearTicks = 100'000;  // about fifteen times the usual year
+
+constexpr double Lowest = -32768;  // the lower bound of values that can be negative
 
 }  // namespace
 
 void RequirePlayable(const LevelConfig& rules) {
-    std::string faults;
-    for (const auto& [name, field, least, most] : Bounds) {
-        const Fix32 value = rules.*field;
-        if (value >= least && value <= most) continue;
-        if (!faults.empty()) faults += ", ";
-        faults +=
-            std::string(name) + " = " + value.ToString() + " (" + least.ToString() + " to " + most.ToString() + ")";
-    }
-    if (!faults.empty()) throw UnplayableRules(faults);
-    if (rules.LevelDuration.m_rawValue / rules.TickDelay.m_rawValue > MostYearTicks) {
-        throw UnplayableRules("TickDelay is too small for LevelDuration");
-    }
-    const int64_t size = rules.GroundCellSize.m_rawValue;
-    const int64_t columns = 2 * int64_t{rules.LevelHalfWidth.m_rawValue} / size;
-    if (columns * (rules.LevelHeight.m_rawValue / size) > MostCells) {
-        throw UnplayableRules("GroundCellSize is too small for LevelHalfWidth and LevelHeight");
-    }
+    Bounds bounds;
+    bounds.Check("TickDelay", rules.TickDelay, 1. / 1024, 60);
+    bounds.Check("LevelHalfWidth", rules.LevelHalfWidth, 200, 800);
+    bounds.Check("LevelHeight", rules.LevelHeight, 150, 24000);
+    bounds.Check("GroundCellSize", rules.GroundCellSize, 4, 200);
+    bounds.Check("months in Calendar", rules.Calendar.Count(), 0, 12);
+    bounds.Check("InstantStartingDowsers", rules.InstantStartingDowsers, Lowest, 100);
+    bounds.Check("DowserMinSearchTimes", rules.DowserMinSearchTimes, Lowest, 100);
+    bounds.Check("DowserMaxSearchTimes", rules.DowserMaxSearchTimes, Lowest, 100);
+    bounds.Check("DowserNoWellSearchTimes", rules.DowserNoWellSearchTimes, Lowest, 100);
+    bounds.Check("FogRemoverNumHoles", rules.FogRemoverNumHoles, Lowest, 200);
+    bounds.Check("FogRemoverRepelSteps", rules.FogRemoverRepelSteps, Lowest, 100);
+    // Moles choose random places until one is far enough away.
+    bounds.Check("MoleHorizontalDistance", rules.MoleHorizontalDistance, 0, 1000);
+    bounds.Check("MoleVerticalDistance", rules.MoleVerticalDistance, 0, 1000);
+    bounds.Check("MoleMinDistance", rules.MoleMinDistance, Lowest,
+                 std::min(rules.MoleHorizontalDistance, rules.LevelHalfWidth).Double() / 2);
+    bounds.Require();
+
+    const double cell = rules.GroundCellSize.Double();
+    bounds.Check("ticks in LevelDuration", rules.LevelDuration.Double() / rules.TickDelay.Double(), Lowest, 100'000);
+    bounds.Check("cells in the ground", 2 * rules.LevelHalfWidth.Double() / cell * rules.LevelHeight.Double() / cell, 0,
+                 80'000);
+    bounds.Require();
+}
+
+void RequirePlayable(const LevelGenInput& land) {
+    constexpr int MostLiquid = 1'000'000, MostThings = 200;
+    Bounds bounds;
+    bounds.Check("OilSupply", land.OilSupply, 0, MostLiquid);
+    bounds.Check("GasSupply", land.GasSupply, 0, MostLiquid);
+    bounds.Check("WaterSupply", land.WaterSupply, 0, MostLiquid);
+    bounds.Check("RockAmount", land.RockAmount, 0, MostThings);
+    bounds.Check("HardRockAmount", land.HardRockAmount, 0, MostThings);
+    bounds.Check("LavaAmount", land.LavaAmount, 0, MostThings);
+    bounds.Require();
+}
+
+void RequirePlayable(const LevelConfig& rules, const DeepModeLevelGenInput& land) {
+    constexpr int MostLayers = 100;
+    Bounds bounds;
+    bounds.Check("DeepModeCheckpointDist", rules.DeepModeCheckpointDist, rules.LevelHeight.Double() / MostLayers,
+                 rules.LevelHeight.Double());
+    bounds.Check("RockSupplyPerCheckpoint", land.RockSupplyPerCheckpoint, 0, 20);
+    bounds.Check("WaterSupplyPerCheckpoint", land.WaterSupplyPerCheckpoint, 0, 10'000);
+    bounds.Require();
 }
 
 std::unique_ptr<Level> TryRules(const LevelConfig& rules) try {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/level/LevelConfig.hpp"
+#include "core/level/LevelGenInput.hpp"
 
 namespace Gushmere {
 
@@ -16,9 +17,11 @@ struct UnplayableRules : std::invalid_argument {
     std::string Faults;  // describes the errors for the rules' author
 };
 
-// Checks values that affect views, memory and the duration of a frame. Every level calls this before it is created,
-// whether its rules come from a server, a file, a recording or a developer.
+// Throw UnplayableRules for values that would take too much memory or hold up the game. They are called whenever a
+// level is created, with its final rules, whether these come from a server, a file, a recording or a developer.
 void RequirePlayable(const LevelConfig& rules);
+void RequirePlayable(const LevelGenInput& land);
+void RequirePlayable(const LevelConfig& rules, const DeepModeLevelGenInput& land);
 
 // Creates a small level to test rules from an external source. Throws UnplayableRules if that fails, so that faulty
 // rules are rejected when they are loaded, not after the player has bought land.

@@ -1,7 +1,6 @@
 #include "core/multiplayer/PlayMessages.hpp"
 
 #include <algorithm>
-#include <array>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/LandOf.hpp"
@@ -49,14 +48,6 @@ LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input)
 }
 
 LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
-    // The maximum contents of an estate: far more than the campaigns' estates have, but few enough to generate the
-    // level quickly.
-    constexpr int MostLiquid = 1'000'000, MostThings = 200;
-    const auto isOutside = [](int most) { return [most](int amount) { return amount < 0 || amount > most; }; };
-    if (std::ranges::any_of(std::array{OilSupply, GasSupply, WaterSupply}, isOutside(MostLiquid)) ||
-        std::ranges::any_of(std::array{RockAmount, HardRockAmount, LavaAmount}, isOutside(MostThings))) {
-        throw JsonError("no land holds such amounts");
-    }
     if (Province.empty()) {
         const auto area = static_cast<size_t>(CampaignAreaIndex);
         if (area >= campaign.Areas.size()) throw JsonError("the land lies in no area of this campaign");

@@ -207,7 +207,7 @@ TEST_CASE("the ground opens month by month") {
 
 TEST_CASE("deep mode rewards one checkpoint per tick") {
     LevelConfig rules = Testing::DeepRules();
-    rules.LevelHeight = Fix32(32000);
+    rules.LevelHeight = Fix32(24000);
     rules.DeepModeCheckpointDist = Fix32(1000);
     rules.DeepModeLayerReward = Fix32(500);
     const auto level = BareLevel(rules);
@@ -216,11 +216,11 @@ TEST_CASE("deep mode rewards one checkpoint per tick") {
     Ticks(*level, 5);
     CHECK(level->Data().DepthCheckpointReached == 2);
     CHECK(level->Data().Money == money + 1000);
-    level->Data().DepthReached = Fix32(32000);
+    level->Data().DepthReached = Fix32(24000);
     Ticks(*level, 60);
-    CHECK(level->Data().DepthCheckpointReached == 31);
+    CHECK(level->Data().DepthCheckpointReached == 23);
 
-    CHECK(level->DeepModeStats->GetCurrentCheckpointIndex(Fix32(32000)) == 31);
+    CHECK(level->DeepModeStats->GetCurrentCheckpointIndex(Fix32(24000)) == 23);
     CHECK(level->DeepModeStats->GetCurrentCheckpointIndex(Fix32(-5)) == 0);
 
     level->EndNow();

@@ -5,6 +5,7 @@
 #include "core/level/LevelBuilder.hpp"
 #include "core/level/LevelGen.hpp"
 #include "core/level/LevelHash.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/maths/Collision.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
@@ -146,34 +147,27 @@ TEST_CASE("Deep grounds contain rocks, water and an increasing number of gems") 
     CHECK(last.EndingDepth == rules.LevelHeight);
 }
 
-TEST_CASE("Impossible inputs are refused immediately") {
-    const auto refuses = [](auto change) {
+TEST_CASE("Land with impossible contents is refused immediately, with their names") {
+    for (const auto& [name, field] :
+         {std::pair("OilSupply", &LevelGenInput::OilSupply), std::pair("GasSupply", &LevelGenInput::GasSupply),
+          std::pair("WaterSupply", &LevelGenInput::WaterSupply), std::pair("RockAmount", &LevelGenInput::RockAmount),
+          std::pair("HardRockAmount", &LevelGenInput::HardRockAmount),
+          std::pair("LavaAmount", &LevelGenInput::LavaAmount)}) {
         LevelGenInput input = RichInput(1);
-        change(input);
-        CHECK_THROWS_AS(Generate(input), std::invalid_argument);
-    };
-    refuses([](LevelGenInput& input) { input.RockAmount = INT32_MAX; });
-    refuses([](LevelGenInput& input) { input.HardRockAmount = INT32_MAX; });
-    refuses([](LevelGenInput& input) { input.LavaAmount = INT32_MAX; });
-
-    // A level so narrow that every position is below a buyer can still be generated.
-    LevelConfig narrow = Testing::ClassicRules();
-    narrow.LevelHalfWidth = Fix32(100);
-    narrow.LevelHeight = Fix32(100);
-    LevelData data(narrow, LCPrng::GushmereClassic(1), std::nullopt);
-    LevelGen::GenerateLevelData(data, narrow, LevelGenConfig::Classic(), LevelGenInput::SampleInput(1), 15);
-    CHECK(data.Initialized);
+        input.*field = INT32_MAX;
+        CHECK_THROWS_WITH_AS(Generate(input), doctest::Contains(name), UnplayableRules);
+    }
+    // This is more oil than the ground can hold, so the generator fills the ground as far as possible.
+    LevelGenInput greedy = RichInput(1);
+    greedy.OilSupply = 1'000'000;
+    CHECK(Generate(greedy)->Wells.Count() > 3);
 
     LevelConfig rules = Testing::DeepRules();
-    rules.DeepModeCheckpointDist = Fix32::Zero();
-    CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
-    rules.DeepModeCheckpointDist = Fix32::FromRaw(1);
-    CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
-
-    // Requests more oil than the ground can hold. The generator must then fill the ground as far as possible.
-    LevelGenInput greedy = RichInput(1);
-    greedy.OilSupply = INT32_MAX;
-    CHECK(Generate(greedy)->Wells.Count() > 3);
+    CHECK_THROWS_AS(GenerateDeep({.RockSupplyPerCheckpoint = 100}, rules), UnplayableRules);
+    for (const Fix32 tooClose : {Fix32::Zero(), Fix32::FromRaw(1), rules.LevelHeight / 1000}) {
+        rules.DeepModeCheckpointDist = tooClose;
+        CHECK_THROWS_WITH_AS(GenerateDeep({}, rules), doctest::Contains("DeepModeCheckpointDist"), UnplayableRules);
+    }
 }
 
 TEST_CASE("A manually placed well is full of oil and always has the same shape") {

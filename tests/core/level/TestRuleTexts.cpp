@@ -89,23 +89,27 @@ TEST_CASE("Wagons prefer rigs that are filling up, and avoid useless targets") {
 }
 
 TEST_CASE("Rules that don't allow a playable level are refused everywhere, with their names") {
+    using Rules = LevelConfig;
     struct {
         const char* Name;
-        Fix32 LevelConfig::*Field;
-    } const fields[] = {{"TickDelay", &LevelConfig::TickDelay},
-                        {"LevelHalfWidth", &LevelConfig::LevelHalfWidth},
-                        {"LevelHeight", &LevelConfig::LevelHeight},
-                        {"GroundCellSize", &LevelConfig::GroundCellSize}};
-    for (const auto& one : fields) {
-        const auto name = one.Name;
-        const auto field = one.Field;
-        for (const Fix32 value : {Fix32::Zero(), Fix32(-1), Fix32::FromRaw(1), Fix32::MaxValue()}) {
-            CAPTURE(name);
-            CAPTURE(value.ToString());
-            LevelConfig rules = Testing::ClassicRules();
-            rules.*field = value;
-            CHECK_THROWS_WITH_AS(Testing::BareLevel(rules), doctest::Contains(name), UnplayableRules);
-            CHECK_THROWS_AS(TryRules(rules), UnplayableRules);
-        }
+        void (*Change)(Rules& rules);
+    } const lies[] = {
+        {"TickDelay", [](Rules& rules) { rules.TickDelay = Fix32::Zero(); }},
+        {"ticks in LevelDuration", [](Rules& rules) { rules.TickDelay = Fix32::Ratio(1, 1000); }},
+        {"LevelHalfWidth", [](Rules& rules) { rules.LevelHalfWidth = Fix32(100); }},
+        {"LevelHeight", [](Rules& rules) { rules.LevelHeight = Fix32(32000); }},
+        {"GroundCellSize", [](Rules& rules) { rules.GroundCellSize = Fix32::FromRaw(1); }},
+        {"cells in the ground",
+         [](Rules& rules) { rules.LevelHeight = Fix32(24000), rules.GroundCellSize = Fix32(4); }},
+        {"months in Calendar", [](Rules& rules) { rules.Calendar = Tiers(std::vector<int32_t>(55'000, 1)); }},
+        {"MoleMinDistance", [](Rules& rules) { rules.MoleMinDistance = rules.MoleHorizontalDistance; }},
+        {"MoleMinDistance", [](Rules& rules) { rules.MoleHorizontalDistance = rules.MoleMinDistance = Fix32(500); }},
+    };
+    for (const auto& lie : lies) {
+        CAPTURE(lie.Name);
+        LevelConfig rules = Testing::ClassicRules();
+        lie.Change(rules);
+        CHECK_THROWS_WITH_AS(Testing::BareLevel(rules), doctest::Contains(lie.Name), UnplayableRules);
+        CHECK_THROWS_AS(TryRules(rules), UnplayableRules);
     }
 }

@@ -104,15 +104,6 @@ TEST_CASE("A mole digs to its goal and beyond, collects a diamond, and stops") {
     CHECK(other.Goals == 3);
 }
 
-TEST_CASE("A mole without a distant cell still finds an exit") {
-    LevelConfig rules = SmallLevel::Rules();
-    rules.MoleMinDistance = Fix32(500);
-    SmallLevel level(rules);
-    Mole& mole = *level.Field.BuyMole({0, 100});
-    for (int i = 0; i < 16 * 60 && !mole.Done; ++i) level.Ticks(1);
-    CHECK(mole.Done);
-}
-
 TEST_CASE("Dynamite always breaks nearby panels, and distant ones by chance, once") {
     SmallLevel level;
     const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };

@@ -86,8 +86,6 @@ TEST_CASE("levels and offers survive their messages unchanged") {
     CHECK(estate.Province == input.Province);
     CHECK(input.HardRockAmount == 3);
     CHECK(input.OilSupply == game.Estates[0].OilSupply);
-    estate.RockAmount = 1'000'000;  // a land with so much rock would take far too long to generate
-    CHECK_THROWS(estate.ToLevelGenInput(*game.Campaign));
 
     REQUIRE(!game.SaloonOffers.at(2).empty());
     for (const SaloonOffer& offer : game.SaloonOffers.at(2)) {
