@@ -67,12 +67,13 @@ void GroundForegroundScript::Created() {
         earth.GlintOpacity = 0.03f;
         parts.push_back({&earth, &shadow, true});
     }
-    for (Part& part : parts) {
-        part.Shadow->Cast = [this](Painter& painter) {
-            for (const Part& one : parts) painter.DrawMesh(one.Earth->Pebbles);
+    for (size_t i = 0; i < parts.size(); ++i) {
+        parts[i].Shadow->Cast = [this, i](Painter& painter) {  // only the neighbours reach into a part's shadow
+            const size_t first = i == 0 ? 0 : i - 1, end = std::min(i + 2, parts.size());
+            for (size_t near = first; near < end; ++near) painter.DrawMesh(parts[near].Earth->Pebbles);
         };
+        Rebuild(i);
     }
-    for (size_t i = 0; i < parts.size(); ++i) Rebuild(i);
     Listen(GetLevel().TilesUncovered(), [this](Ground&, const EventArgs::GroundEventArgs& args) {
         tilesToUncover.insert(tilesToUncover.end(), args.GroundPanels.begin(), args.GroundPanels.end());
     });
