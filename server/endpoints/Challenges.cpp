@@ -89,13 +89,14 @@ Models::GetChallengeReplay ShowRecording(Call& call, const ChallengeScore& score
     return {ReadRecording(call, challenge.ID, score.ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
-// Returns the commands of a recording that a level can refuse, such as purchases. All others are free, so that anybody
-// could add thousands of them. If the recording is damaged, returns none; the level's check then reports the error.
+// Returns the commands of a recording that a level can refuse, such as purchases, except for the scanner's preview. All
+// others are free, so that anybody could add thousands of them. If the recording is damaged, returns none; the level's
+// check then reports the error.
 std::vector<LevelCommand> ReadPurchases(const std::string& recording) try {
     auto commands = Multiplayer::LevelCheck::Unpack(recording);
     std::erase_if(commands, [](const LevelCommand& command) {
         const CommandRow* row = FindCommand(command.CommandID);
-        return !row || !row->Refusal;
+        return !row || !row->Refusal || row->ID == CommandIDs::CREATESCANNERGHOST;
     });
     return commands;
 } catch (const Base::BinaryError&) {

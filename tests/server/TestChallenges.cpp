@@ -142,13 +142,15 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     const auto isOpening = [&](const LevelCommand& command) { return command.Age <= commands[4].Age; };
     CHECK(send(server.Join("Hasty"), {commands.begin(), std::ranges::find_if_not(commands, isOpening)}) != known);
     // A player who gives a free command in every tick can't prevent others from giving it, too.
-    std::vector<LevelCommand> always, sometimes;
-    for (int32_t tick = 0; tick < 9000; ++tick) {
-        always.push_back({tick, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(0)}});
-        if (tick % 50 == 0) sometimes.push_back(always.back());
+    for (const auto id : {CommandIDs::BATCHASSIGNWAGONS, CommandIDs::CREATESCANNERGHOST}) {
+        std::vector<LevelCommand> always, sometimes;
+        for (int32_t tick = 0; tick < 9000; ++tick) {
+            always.push_back({tick, id, -1, {Fix32(151), Fix32(0)}});
+            if (tick % 50 == 0) sometimes.push_back(always.back());
+        }
+        CHECK(send(server.LogIn("mallory " + CommandName(id), "secret"), always) == "200");
+        CHECK(send(server.LogIn("driver " + CommandName(id), "secret"), sometimes) == "200");
     }
-    CHECK(send(server.Join("Mallory"), always) == "200");
-    CHECK(send(server.Join("Driver"), sometimes) == "200");
     std::minstd_rand random(ReadSeed(1));
     for (int honest = 0; honest < 60; ++honest) {
         CAPTURE(honest);
