@@ -173,7 +173,9 @@ void StockAuctionVantrel::Update(float deltaTime) {
         ChooseNextBid();  // needed even after an accepted bid, to keep the order of random draws
     }
     if (isFirstBid) {
-        currentRoundStartTime = time;
+        // If no rival can pay, the sale's last seconds count as a round, so that the mayor counts before it ends.
+        const float lastRound = DeadlockSeconds - Config.RoundDelay - Config.BetweenRoundsDelay;
+        currentRoundStartTime = CanRivalOpen() ? time : std::min(time, lastRound);
         return;
     }
     if (time - currentRoundStartTime > Config.RoundDelay + Config.BetweenRoundsDelay) {
@@ -182,11 +184,14 @@ void StockAuctionVantrel::Update(float deltaTime) {
     }
 }
 
+bool StockAuctionVantrel::CanRivalOpen() const {
+    return startingOffer > 0 && std::ranges::any_of(rivals, [&](const StockAuctionVantrelPlayer* rival) {
+        return rival->Tenant->Money() >= startingOffer;
+    });
+}
+
 bool StockAuctionVantrel::Deadlocked() const {
-    const auto canPay = [&](const StockAuctionVantrelPlayer* rival) {
-        return startingOffer > 0 && rival->Tenant->Money() >= startingOffer;
-    };
-    return started && !finished && isFirstBid && time >= DeadlockSeconds && std::ranges::none_of(rivals, canPay);
+    return started && !finished && isFirstBid && time >= DeadlockSeconds && !CanRivalOpen();
 }
 
 // Sells the stocks to the richest rival, for what they can pay. If the player can't pay the starting offer either, the

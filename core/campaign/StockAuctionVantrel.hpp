@@ -94,6 +94,7 @@ public:
 private:
     int NextStep(int price) const;
     int HighestStepUpTo(int start, int limit) const;
+    bool CanRivalOpen() const;  // returns whether any rival can pay the starting offer
     void ChooseNextBid();
     int ChooseBidSize(const StockAuctionVantrelPlayer& rival, int highest, int increment);
     void FinishDeadlock();

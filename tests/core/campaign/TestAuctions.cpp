@@ -202,6 +202,15 @@ TEST_CASE("if no rival can open an ascending auction, the richest one gets the s
         CHECK(data.Tenants[1].Stocks == 12);
         CHECK(data.Tenants[1].Money() == 500);
     }
+    SUBCASE("the mayor counts before the shares are gone") {
+        SetMoney(data, {90000, 500, 200, -100});
+        auto auction = VantrelAuctionOf(data, 12);
+        auction.StartAuction();
+        while (auction.Time() < 11) auction.Update(0.25f);
+        CHECK(auction.CurrentRoundTime() == 0);
+        while (!auction.Deadlocked()) auction.Update(0.25f);
+        CHECK(auction.CurrentRoundTime() == 9);
+    }
     SUBCASE("a player who could pay, but waits, doesn't get them for nothing") {
         SetMoney(data, {90000, 500, 200, -100});
         CHECK(run());
