@@ -36,7 +36,10 @@ bool MissesOil(const Pipe& pipe) {
 std::optional<IdleWell> FindMissedWell(Level& level, int number) {
     LevelData& data = level.Data();
     Well& well = data.Wells[number];
-    if (HasJoint(data, number)) return {};
+    const auto willReachIt = [&](const Pipe& pipe) {
+        return !pipe.Done && !pipe.Destroyed && WellAt(data, pipe.EndElbow().Position) == &well;
+    };
+    if (HasJoint(data, number) || std::any_of(data.Pipes.begin(), data.Pipes.end(), willReachIt)) return {};
     for (Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
         // The point that the drill has reached.

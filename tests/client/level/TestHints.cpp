@@ -180,6 +180,25 @@ TEST_CASE("A pipe that ends beside its well is only to be continued where no roc
     }
 }
 
+TEST_CASE("A pipe that has crossed a well is explained, even if rock stopped it, until another pipe is on its way") {
+    for (const int rock : {1000, 135}) {
+        CAPTURE(rock);
+        PipeField field;
+        field.Data.Money = Fix64(100000);
+        field.Data.Ground.UncoverRange({Fix32(0), Fix32(100)}, Fix32(200), Fix32(10));
+        field.Well(0, 100, 20, Container::OilSupply(Fix64(100)));
+        field.Rock(-200, rock, 200, rock + 30);
+        Elbow& foot = field.Rig(0).Elbow();
+        REQUIRE(field.Level->BuyPipe(foot, {Fix32(0), Fix32(150)}));
+        field.Ticks(3000);
+        const auto idle = FindIdleWell(*field.Level, {});
+        REQUIRE(idle);
+        CHECK(std::string(idle->Words) == "hint_well_passed");
+        REQUIRE(field.Level->BuyPipe(foot, {Fix32(10), Fix32(100)}));
+        CHECK_FALSE(FindIdleWell(*field.Level, {}));
+    }
+}
+
 TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or another well has priority") {
     Beginner game(50000);
     game.App.Preferences.SetInt("Hints.Wells", 100);  // the player has often seen these hints on earlier lands
