@@ -198,7 +198,7 @@ void CampaignEventSubscriber::OnTownEntered() {
 void CampaignEventSubscriber::WarnOfBankruptcy() {
     const Campaign::CampaignData& data = Data();
     const bool hasYearsLeft = !data.IsEndGame() && !data.GameOver();
-    if (data.BankruptOccasions == 0 || !hasYearsLeft) return;
+    if (data.BankruptOccasions == 0 || Player().Money() >= 0 || !hasYearsLeft) return;
     if (std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) == data.Occasion) return;
     MainStreet::Of(GetScene()).AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
 }
