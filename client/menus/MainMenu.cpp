@@ -80,14 +80,30 @@ void MainMenu::Start() {
 }
 
 void MainMenu::Update() {
-    const bool hasReturnedToMenu = !menu->IsActive() && !IsMenuOpen();
-    menu->SetActive(!IsMenuOpen());
-    if (hasReturnedToMenu) ShowWords();  // updates the texts, because a save may have turned out to be unreadable
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsRequestedAt > RefreshSeconds) RequestNews();
     const Engine::Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
     if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
+}
+
+// Shows the menu's own buttons in the same frame in which a sub-menu closes.
+void MainMenu::LateUpdate() {
+    const bool hasReturnedToMenu = !menu->IsActive() && !IsMenuOpen();
+    menu->SetActive(!IsMenuOpen());
+    if (hasReturnedToMenu) ShowWords();  // updates the texts, because a save may have turned out to be unreadable
+    FitMiddle();
+}
+
+// Enlarges the title and the large buttons in upright windows, where they have the whole width below the panels in the
+// upper corners.
+void MainMenu::FitMiddle() {
+    constexpr float Panels = 700, Height = 1080, LargestScale = 1.8f;
+    const float page = GetNode().GetRect().Height(), scale = std::min(LargestScale, (page - Panels) / Height);
+    const bool isUpright = scale > 1;
+    middle->SetScale(isUpright ? scale : 1);
+    middle->SetPosition({0, isUpright ? -Panels / 2 : 0});
+    middle->SetSize({0, isUpright ? Height - page : 0});
 }
 
 bool MainMenu::IsMenuOpen() const { return FindOpenMenu() != nullptr; }

@@ -14,6 +14,7 @@ namespace Gushmere::Client {
 class MainMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu), (Engine::Child<Engine::Node>, menusRoot),
+                     (Engine::Child<Engine::Node>, middle),  // the title and the large buttons
                      // Continues the last campaign; hidden if there is no save.
                      (Engine::Child<Engine::Button>, continueCampaign),
                      // firstCampaign starts the first campaign. New players see this button in place of
@@ -33,10 +34,12 @@ public:
     void Created() override;
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
 
     bool AllMenusClosed() const;
 
 private:
+    void FitMiddle();
     bool IsMenuOpen() const;
     const Engine::Node* FindOpenMenu() const;  // returns the open sub-menu, or null
     void ShowWords();

@@ -10,14 +10,15 @@ namespace Gushmere::Client {
 class MenuCountry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right),
-                     (Engine::Child<Engine::Image>, sky))  // above the pictures, in windows that are taller
+                     // Above the pictures, in windows that are taller. The haze hides their edge.
+                     (Engine::Child<Engine::Image>, sky), (Engine::Child<Engine::Image>, haze))
 
     void Created() override {
         std::string land = GetLastPlayedCampaign().SaveName;
         if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
         left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
         right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
-        sky->Tint = GetApp().Resources.GetColor("sky_" + land);
+        sky->Tint = haze->Tint = GetApp().Resources.GetColor("sky_" + land);
     }
 };
 ENGINE_COMPONENT(MenuCountry);
