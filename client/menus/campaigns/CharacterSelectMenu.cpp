@@ -33,6 +33,8 @@ void CharacterSelectMenu::OnModeSelect(const CampaignKind& chosen, bool isExpert
     normalMode->On = !isExpert;
     expertMode->On = isExpert;
     modes->SetActive(SavefileHelper::Instance()->Progress().*chosen.IsWon);
+    photo->Picture = GetApp().Resources.GetSprite(chosen.Picture);
+    campaignName->Text = Localization::GetString(std::string("campaign_title_") + chosen.SaveName);
     GetNode().SetActive(true);
     Show();
 }
@@ -43,6 +45,7 @@ void CharacterSelectMenu::Show() {
     leftDialogBox->GetNode().SetActive(false);
     rightDialogBox->GetNode().SetActive(false);
     welcome->SetActive(expertMode->On);
+    postcard->SetActive(!expertMode->On);
     selectButton->Interactable = selected.has_value();
     selectButton->GetNode().Find("label")->Require<Engine::Label>().Text =
         Localization::GetString(selected ? "select_a_character" : "please_select_a_character");

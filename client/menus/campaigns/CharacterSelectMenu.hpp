@@ -22,7 +22,9 @@ public:
                      (Engine::Child<Engine::Toggle>, expertMode), (Engine::Child<Engine::Image>, leftDialogBox),
                      (Engine::Child<Engine::Label>, leftDialoxBoxText), (Engine::Child<Engine::Image>, rightDialogBox),
                      (Engine::Child<Engine::Label>, rightDialoxBoxText),
-                     (Engine::Child<Engine::Node>, welcome),  // the greeting for experts
+                     // postcard: shows which campaign begins; welcome: the greeting for experts, in its place
+                     (Engine::Child<Engine::Node>, postcard), (Engine::Child<Engine::Image>, photo),
+                     (Engine::Child<Engine::Label>, campaignName), (Engine::Child<Engine::Node>, welcome),
                      (Engine::Child<Engine::Button>, selectButton), (Engine::Child<Engine::Button>, back))
 
     void Created() override;
