@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -67,6 +68,8 @@ void DeactivateWithEscape::Trigger() {
         return;
     }
     OpenPanels::Instance()->UsedAt = GetFrameTime();
+    // The player knows what the panel has covered or replaced, so a quick press there must count.
+    Engine::ClickGuard::Of(GetApp()).Forget();
 }
 
 }  // namespace Gushmere::Client
