@@ -12,6 +12,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/hud/UICompanyScript.hpp"
+#include "client/hud/upgrades/OfferButton.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
@@ -73,16 +74,26 @@ void UpgradeButtonUI::MoveOffBuyers() {
     Place();
 }
 
-// Moves the button away from wells, joints and pipes, where the player may want to continue building.
+// Returns how many offers of buildings this window covers.
+size_t UpgradeButtonUI::CountOffersUnder() const {
+    const Rect here = GetScreenArea(floating->GetNode());
+    return static_cast<size_t>(std::ranges::count_if(
+        GetScene().GetRoot().GetAllBelow<OfferButton>(),
+        [&](const OfferButton* offer) { return offer->IsActive() && GetScreenArea(offer->GetNode()).Overlaps(here); }));
+}
+
+// Moves the button away from other offers, wells, joints and pipes, which the player may want to use next.
 void UpgradeButtonUI::MoveOffWells() {
-    constexpr size_t Well = 10;  // covering a well is as bad as covering this many pipes
+    // Covering a well or an offer is as bad as covering this many pipes.
+    constexpr size_t Well = 10, Offer = 100;
     size_t least = std::numeric_limits<size_t>::max();
     std::pair<bool, float> best;
     for (const bool under : {false, true}) {
         for (const float aside : {0.f, -1.f, 1.f}) {
             std::tie(isUnder, slide) = std::pair(under, aside);
             Place();
-            const size_t hidden = Well * CountWellsUnder(floating->GetNode()) + CountPipesUnder(floating->GetNode());
+            const size_t hidden = Offer * CountOffersUnder() + Well * CountWellsUnder(floating->GetNode()) +
+                                  CountPipesUnder(floating->GetNode());
             if (hidden < least) best = {under, aside};
             least = std::min(least, hidden);
         }

@@ -50,6 +50,7 @@ private:
     bool IsPressedOutside() const;
     void Refresh();
     void Place();
+    size_t CountOffersUnder() const;
     void MoveOffWells();
     void MoveOffBuyers();
     void Highlight();
