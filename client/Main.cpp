@@ -25,6 +25,7 @@
 #include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Chance.hpp"
+#include "engine/scene/Scene.hpp"
 #include "server/inside/InsideServer.hpp"
 
 using namespace Gushmere;
@@ -87,6 +88,7 @@ int main(int count, char** arguments) {
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
         app.Members.Add<Engine::Chance>(Base::RandomBits);
+        app.GetOverlay().Random.State = Base::RandomBits();  // the overlay is older than Chance
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
