@@ -46,6 +46,7 @@ void ChinaAntiAddiction::Created() {
     Listen(HalvaneHelper::Instance()->loginEvent, [this] { Init(); });
     Listen(GetApp().FocusLost, [this] {
         Save();
+        startTimePlayed = TotalTimePlayed();
         isAway = true;
     });
     Listen(GetApp().FocusGained, [this] {
