@@ -122,10 +122,6 @@ private:
     // for the rivals.
     void BuyStocks() override {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
-        const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
-        const float progress =
-            TMath::Fraction(static_cast<float>(data.Occasion), static_cast<float>(first - data.LevelStocks.begin()),
-                            static_cast<float>(data.LevelStocks.size()));
         LCPrng draws = LCPrng::GushmereClassic(seed);
         const auto drawOwn = [&](float variation) {
             float own = 0;
@@ -136,7 +132,7 @@ private:
             }
             return own;
         };
-        const float share = TMath::Lerp(ai.AIBalanceFactorStart, ai.AIBalanceFactorEnd, progress);
+        const float share = RivalAI::GetShareOffered(ai, data);
         const auto money = static_cast<float>(Me().Money());
         float bid = TMath::Clamp(share + drawOwn(ai.AIBalanceFactorVariation), 0.0f, 1.0f) * money;
         int richest = 0;
