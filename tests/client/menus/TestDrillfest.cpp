@@ -29,6 +29,15 @@ struct Fest : MenuGame {
         REQUIRE(Reaches("main_menu"));
         if (!IsShown("medalCount")) Press("drillfest");  // after a Drillfest level, this menu is already open
     }
+    // Opens the campaign with this index. The menu lists the campaigns after the levels that are always available.
+    void PressCampaign(int index) {
+        const auto before = std::ranges::count_if(All.levels, &DrillfestSeedChallenge::isAlwaysAvailable);
+        Press("challenges/" + std::to_string(before + index) + "/choose");
+    }
+    bool ShowsMedals(int won) {
+        const std::string all = std::to_string(All.levels.size() + All.campaigns.size());
+        return TextOf("medalCount") == "Medals won in " + std::to_string(won) + " of " + all + " challenges";
+    }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
     const DrillfestChallenges& All = DrillfestChallenges::Get();
@@ -45,7 +54,7 @@ bool OffersLoan(Fest& game) {
 TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its medal") {
     Fest game;
     game.Press("drillfest");
-    CHECK(game.TextOf("medalCount") == "Medals won in 0 of 12 challenges");
+    CHECK(game.ShowsMedals(0));
     game.Press("challenges/0/choose");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Played().Data().SourceLevelGenInput->Seed == game.All.levels[0].GetSeed());
@@ -79,7 +88,7 @@ TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its
     REQUIRE(game.Reaches("main_menu"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
     REQUIRE(game.IsShown("medalCount"));
-    CHECK(game.TextOf("medalCount") == "Medals won in 1 of 12 challenges");
+    CHECK(game.ShowsMedals(1));
     CHECK_FALSE(game.IsShown("continueChallenges"));
     CHECK(game.Hand.Find("challenges/0/medal").Require<Engine::Image>().Picture == game.All.levels[0].GetMedal());
     game.Hand.Type(Engine::Key::Escape);
@@ -91,7 +100,7 @@ TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its
 TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only brings its medal") {
     Fest game;
     game.Press("drillfest");
-    game.Press("challenges/4/choose");
+    game.PressCampaign(0);
     REQUIRE(game.Reaches("town"));
     const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
@@ -106,7 +115,7 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     game.BackToMenu();
     CHECK(challenge.IsCurrentChallengeSave());
     CHECK_FALSE(game.All.campaigns[1].IsCurrentChallengeSave());
-    game.Press("challenges/5/choose");
+    game.PressCampaign(1);
     CHECK(game.IsShown("okButton"));  // the game asks first, because the current challenge would be lost
     game.Press("closeButton");
 
@@ -245,7 +254,7 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     CHECK(level.GetMedal() != nullptr);
     game.Press("drillfestMenu/reset");
     game.Press("okButton");
-    CHECK(game.TextOf("medalCount") == "Medals won in 0 of 12 challenges");
+    CHECK(game.ShowsMedals(0));
     CHECK_FALSE(game.IsShown("continueChallenges"));
 
     game.Saves.StoreCloudSaveData(copy);
