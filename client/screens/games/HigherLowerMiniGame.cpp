@@ -161,8 +161,10 @@ void HigherLowerMiniGame::ShowButtons() {
 
 void HigherLowerMiniGame::ShowEnd() {
     quitButton->GetNode().SetActive(true);
-    for (const char* offer : {"caption", "prizeText"}) slate->Find(offer)->SetActive(false);
-    if (!higherLowerInstance->Won()) return;
+    if (!higherLowerInstance->Won()) {
+        prizeText->Text = FormatMoney(0);
+        return;
+    }
     PlaySound(*this, "games/win");
     victoryGraphicBannerText->Text = FormatMoney(prize);
     victoryGraphic->SetActive(true);

@@ -17,9 +17,8 @@ public:
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Label>, startButtonText),
                      (Engine::Child<Engine::Button>, quitButton),  // visible at the end of the game
-                     (Engine::Child<Engine::Node>, slate), (Engine::Child<Engine::Label>, prizeText),
-                     (Engine::Child<Engine::Node>, prizePile), (Engine::Child<Engine::Node>, cardRoot),
-                     (Engine::Child<Engine::Node>, deck),
+                     (Engine::Child<Engine::Label>, prizeText), (Engine::Child<Engine::Node>, prizePile),
+                     (Engine::Child<Engine::Node>, cardRoot), (Engine::Child<Engine::Node>, deck),
                      // `cardGap` is reduced if there are many cards.
                      (std::string, card, "screens/games/card"), (float, cardGap, 254), (float, rowWidth, 1270),
                      (Engine::Child<Engine::Node>, victoryGraphic),
