@@ -103,7 +103,7 @@ TEST_CASE("the game uses the internal server asynchronously, and soon enters the
         for (const auto& answer : {game.Ask(Endpoints::GetActiveCampaigns), game.Ask(Endpoints::GetActiveSingleGames),
                                    game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncommingRequests)})
             game.Wait(answer);
-        CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 1);
+        CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.2 * Slowness);
 
         for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
         CHECK(game.LongestStep(2) < 0.004 * Slowness);
