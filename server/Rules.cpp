@@ -72,13 +72,7 @@ std::shared_ptr<const Campaign::Campaign> Rules::GetCampaign(const std::string& 
 LevelConfig Rules::GetLevelRules(const std::string& rulesText, const std::string& upgrades,
                                  const std::string& campaign) const {
     auto rules = FromJson<LevelConfig>(rulesText);
-    if (upgrades.empty()) return rules;
-    const std::string wanted = "," + upgrades + ",";
-    for (const auto& upgrade : GetCampaign(campaign)->Upgrades) {
-        if (wanted.find("," + upgrade.Name + ",") != std::string::npos) {
-            Campaign::ApplyEdits(rules, upgrade.LevelConfigModifiers);
-        }
-    }
+    if (!upgrades.empty()) Campaign::ApplyUpgrades(rules, upgrades, GetCampaign(campaign)->Upgrades);
     return rules;
 }
 

@@ -28,10 +28,7 @@ void SceneSwitcher::ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std
     if (upgradeNames.empty()) return;
     const auto campaign = CampaignManager::Instance()->FindCampaign(campaignName);
     if (!campaign) throw std::invalid_argument("there is no campaign '" + campaignName + "'");
-    const std::string wanted = "," + std::string(upgradeNames) + ",";
-    for (const auto& upgrade : campaign->Upgrades) {
-        if (wanted.find("," + upgrade.Name + ",") != std::string::npos) ApplyUpgrades(rules, {&upgrade, 1});
-    }
+    Campaign::ApplyUpgrades(rules, upgradeNames, campaign->Upgrades);
 }
 
 // ---- Levels

@@ -1,4 +1,5 @@
 #include "core/campaign/CampaignData.hpp"
+#include "core/campaign/ConfigEdits.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Replay.hpp"
 #include "tests/Test.hpp"
@@ -48,6 +49,21 @@ TEST_CASE("an online level's rules don't depend on the order of purchases") {
     const std::string second = campaign.Upgrades[1].Name;
     CHECK(campaign.CreateMultiplayerLevelConfig(std::vector{first, second}, {}).DowserPrice == 10);
     CHECK(campaign.CreateMultiplayerLevelConfig(std::vector{second, first}, {}).DowserPrice == 10);
+}
+
+TEST_CASE("an online level from before the faster rig became cheaper keeps its effects") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.Upgrades[0].Name = "rig_speed_2";
+    campaign.Upgrades[0].LevelConfigModifiers = {{"settier", "PipeDrillSpeed", Fix32(80), 2}};
+    const auto fastest = [&](int second, int third) {
+        LevelConfig rules;
+        rules.RigSpeedPrice = {Fix32(250)};
+        rules.PipeDrillSpeed = {Fix32(14), Fix32(second), Fix32(third)};
+        ApplyUpgrades(rules, "mole,rig_speed_2", campaign.Upgrades);
+        return static_cast<int>(rules.PipeDrillSpeed[2]);
+    };
+    CHECK(fastest(22, 32) == 60);
+    CHECK(fastest(26, 42) == 80);
 }
 
 TEST_CASE("an ordinary level is played and recorded") {
