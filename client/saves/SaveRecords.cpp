@@ -38,6 +38,23 @@ GUSHMERE_LAYOUT(SavedRun, field(1, self.Run), field(1, self.Saves), field(1, sel
 GUSHMERE_LAYOUT(SaveHistory, field(1, self.All))
 GUSHMERE_LAYOUT(TutorialData, Self::Stored(self, field))
 
+// The challenge's number in a level of version 2. Only later games of this version have written it. In earlier files,
+// the next four bytes belong to the following record, and are too high for a number.
+struct EarlyChallengeID {
+    int32_t& Value;
+};
+template <>
+struct Stored::Form<EarlyChallengeID> {
+    static void Get(BinaryReader& reader, const EarlyChallengeID& field, int version) {
+        if (version != 2 || reader.Left() < 4) return;
+        BinaryReader ahead = reader;
+        const int32_t number = ahead.Int32();
+        if (number < -1 || number >= 1 << 24) return;
+        field.Value = number;
+        reader = ahead;
+    }
+};
+
 // Defines the file format of all types with a RecordName: the stored version and the list of fields.
 template <class T>
 requires requires { T::RecordName; }
@@ -57,6 +74,7 @@ struct Stored::Layout<T> {
                 field(4, Present{record.TenantLevelInput});
             }
         }
+        if constexpr (std::same_as<Self, SingleGameSave>) field(2, EarlyChallengeID{record.ChallengeID});
     }
 };
 
@@ -199,7 +217,13 @@ const int32_t* DrillfestSaveData::FindCampaignScore(const std::string& configNam
     return FindHighest(CampaignChallengeScores, std::pair(configName, std::optional(values)));
 }
 
-void DrillfestSaveData::MergeIntoThis(const DrillfestSaveData& other) {
+void DrillfestSaveData::MergeIntoThis(DrillfestSaveData other) {
+    // Scores of older versions have no time. They were won after the last reset on their own device.
+    for (DrillfestSaveData* device : {this, &other}) {
+        const auto date = [device](auto& score) { score.Time = std::max(score.Time, device->ResetTime); };
+        std::ranges::for_each(device->SeedScores, date);
+        std::ranges::for_each(device->CampaignChallengeScores, date);
+    }
     for (const SeedScore& one : other.SeedScores) Record(SeedScores, one);
     for (const CampaignChallengeScore& one : other.CampaignChallengeScores) Record(CampaignChallengeScores, one);
     Reset(std::max(ResetTime, other.ResetTime));

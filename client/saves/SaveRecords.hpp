@@ -72,11 +72,11 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(Higher, 1, int32_t, HighestMPArea, -1) \
     F(All, 1, std::set<int32_t>, HiddenGameInvites, {}) \
     F(All, 9, std::set<int32_t>, HiddenSingleGameInvites, {}) \
-    F(All, 6, GameResults, MpGameResults, {}) \
+    F(All, 6, GameResults, MpGameResults, {}) /* ranks count from 1 */ \
     F(Missing, 3, std::vector<std::string>, KeptStrings, {}) /* not used by the game, but preserved */ \
     F(Higher, 4, uint8_t, MergedOldSaveData, 0) \
     F(All, 8, std::vector<std::string>, DisplayedWarnings, {}) \
-    F(All, 9, GameResults, MpSingleGameResults, {}) \
+    F(All, 9, GameResults, MpSingleGameResults, {}) /* ranks count from 0 */ \
     F(Either, 9, bool, SeenMultiplayerIntro, false)
 
 #define GUSHMERE_TUTORIAL_DATA_FIELDS(F) \
@@ -149,7 +149,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, Client::SaveHistory, SaveHistory, {}) \
     F(2, bool, IsOver, false) /* whether the level was finished or given up; also copied to other devices */ \
-    F(2, int32_t, ChallengeID, -1)
+    F(3, int32_t, ChallengeID, -1)
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \
@@ -285,7 +285,7 @@ enum class SingleGameSaveType : int32_t {
 // An unfinished level outside campaigns.
 struct SingleGameSave {
     static constexpr const char *Magic = "sgsav", *RecordName = "SingleGameSave";
-    static constexpr int32_t Newest = 2;
+    static constexpr int32_t Newest = 3;
     GUSHMERE_STORED(GUSHMERE_SINGLE_GAME_SAVE_FIELDS)
 };
 
@@ -322,7 +322,7 @@ struct DrillfestSaveData {
     // Return the highest score, or null if there is none.
     const int32_t* FindSeedScore(uint64_t seed) const;
     const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
-    void MergeIntoThis(const DrillfestSaveData& other);  // drops the scores from before a reset on either device
+    void MergeIntoThis(DrillfestSaveData other);  // drops the scores from before a reset on either device
     void Reset(DateTime time);
 };
 
