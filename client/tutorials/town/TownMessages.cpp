@@ -156,10 +156,14 @@ std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& m
     const auto holds = [](const std::vector<std::string>& list, const std::string& text) {
         return std::ranges::find(list, text) != list.end();
     };
+    // Older saves record every message by the key of its text.
+    const auto wasHeard = [&](const TownMessage& message) {
+        return message.IsRecordedInSave() && (holds(heard, message.GetRecord()) || holds(heard, message.Text));
+    };
     std::vector<const TownMessage*> chosen;
     for (const TownMessage& message : messages) {
         if (message.When != when || holds(told, message.Text)) continue;
-        if ((message.IsRecordedInSave() && holds(heard, message.GetRecord())) || !message.If(town)) continue;
+        if (wasHeard(message) || !message.If(town)) continue;
         chosen.push_back(&message);
         told.push_back(message.Text);
     }

@@ -104,6 +104,21 @@ TEST_CASE("At Drillfest people speak after their arrival, and only mention exist
     }
 }
 
+TEST_CASE("The mayor doesn't introduce the shares again, however older saves record it") {
+    for (const char* record : {"", "introduce_area2half_mayor_stocks", "mayor_stock_auction"}) {
+        CAPTURE(record);
+        TownGame game("gushmere");
+        game.Data().Occasion = 8;
+        game.Player().CurrentEstateID = 0;
+        const auto town = TownState::Now();
+        town->Save.TutorialData.CompletedTutorials = {record};
+        std::vector<std::string> told;
+        const auto chosen = ChooseMessages(MessagesOf(town->Definition()), TownMoment::Street, *town, told);
+        const auto isShares = [](const TownMessage* one) { return one->Text == "introduce_area2half_mayor_stocks"; };
+        CHECK(std::ranges::any_of(chosen, isShares) == !*record);
+    }
+}
+
 TEST_CASE("The banker explains once where a rival's money came from") {
     TownGame game;
     game.Data().Occasion = 3;
