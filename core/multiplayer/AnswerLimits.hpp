@@ -55,7 +55,7 @@ inline constexpr AnswerLimits LimitsOf<std::optional<Models::GetCloudSave>>{200,
 template <>
 inline constexpr AnswerLimits LimitsOf<Models::OccasionData>{5'000};
 template <>
-inline constexpr AnswerLimits LimitsOf<Models::OccasionRecap>{2'000, 100};
+inline constexpr AnswerLimits LimitsOf<Models::OccasionRecap>{5'000, 100};
 
 // Throws JsonError if the answer exceeds the limits.
 void RequireWithin(const AnswerLimits& limits, const std::string& answer);

@@ -66,6 +66,14 @@ TEST_CASE("an answer that could fill the memory or freeze the game is refused be
     }
 }
 
+TEST_CASE("the report of a year with 400 bids is accepted, as older servers send it") {
+    Models::OccasionRecap recap;
+    recap.LandAuctionCourse.Value.resize(400);
+    recap.PlayerRecaps.resize(4);
+    for (Models::PlayerRecap& player : recap.PlayerRecaps) player.LandAuctionOffers.resize(100);
+    CHECK(ReadAnswer<Models::OccasionRecap>(ToJson(recap)).LandAuctionCourse.Value.size() == 400);
+}
+
 TEST_CASE("a number from a server is only accepted if it is complete and fits into an int") {
     CHECK(ReadAnswer<double>("1.5\n") == 1.5);
     CHECK(ReadAnswer<double>("-2") == -2);
