@@ -21,6 +21,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/FolderLock.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
@@ -111,6 +112,7 @@ int main(int count, char** arguments) {
         }
         app.Run();
         claim.StopAnswering();
+        Client::SavefileHelper::Instance()->Close();
         Client::CloudSaver::Instance()->CopyBeforeEnd();
         return 0;
     } catch (const std::exception& error) {

@@ -67,7 +67,11 @@ constexpr RuntimeInitialization::Step Steps[] = {
      }},
     {"publisher", BeginPublisher},
     {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
-    {"progress", [] { SavefileHelper::Instance()->LoadProgress(); }},
+    {"progress",
+     [] {
+         SavefileHelper::Instance()->FindSaveOwner();
+         SavefileHelper::Instance()->LoadProgress();
+     }},
     {"login",
      [] {
          Base::Log("MultiplayerManager").Info("ReloadSession()");

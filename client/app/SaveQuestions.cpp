@@ -44,10 +44,6 @@ bool IsPlayed(const std::string& save) {
            });
 }
 
-bool HasMessage() {
-    return CloudSaver::Instance()->Found.HasMessage() || !SavefileHelper::Instance()->FindNotice().empty();
-}
-
 GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
     const bool isOlderHere = both.Here.Timestamp < both.There.Timestamp;
     const std::string older = Localization::GetString("cloud_conflict_older"),
@@ -102,6 +98,17 @@ void SaveQuestions::Update() {
     if (isCalm && asking.IsSettled() && HasMessage()) Ask().Watch();
 }
 
+bool SaveQuestions::HasMessage() const {
+    return CloudSaver::Instance()->Found.HasMessage() || (!notice && !SavefileHelper::Instance()->FindNotice().empty());
+}
+
+// Shows a message until the player closes it. If the game ends before that, the next start shows it again.
+void SaveQuestions::ShowNotice(const std::string& key) {
+    GlobalPopupConfig message = GlobalPopupConfig::Notice(Localization::GetString(key));
+    message.PopupClosedCallback = {*this, [key] { SavefileHelper::Instance()->RemoveNotice(key); }};
+    notice = GlobalPopup::Display(std::move(message));
+}
+
 Promise<> SaveQuestions::BeforePlay() {
     if (!CloudSaver::Instance()->HasCloud()) return Promise<>::Resolved();
     return LoadingOverlay::During([] { return CloudSaver::Instance()->Refresh(); }).Then(this, [this] {
@@ -125,9 +132,8 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         while (HasMessage()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (const std::string notice = saves.FindNotice(); !notice.empty()) {
-                saves.RemoveNotice(notice);
-                GlobalPopup::Display(Localization::GetString(notice));
+            } else if (const std::string key = saves.FindNotice(); !notice && !key.empty()) {
+                ShowNotice(key);
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, GlobalPopupConfig::Question(Localization::GetString("cloud_unread"),
                                                                            "startup_try_again", "cloud_go_on"));

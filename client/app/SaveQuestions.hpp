@@ -22,10 +22,13 @@ public:
     void Update() override;
 
 private:
+    bool HasMessage() const;
+    void ShowNotice(const std::string& key);
     Engine::Routine AskAll(Engine::Promise<> done);
     Engine::Routine ResolveCampaignConflict(SavefileHelper::CampaignConflict contested);
     Engine::Routine CloseGame(CloudSaveData there, std::function<void()>& resume);
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
+    Engine::Handle<GlobalPopup> notice;  // the open message of SavefileHelper::Notices
 };
 
 // Shows a question and returns whether the player agrees. The popup has room for long texts.

@@ -33,7 +33,7 @@ struct CloudConflict {
 // client/app/SaveQuestions.hpp. The local saves are then sent if the copy lacks some of their progress.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
-    CloudSaver();  // registers WriteCloud, so that every save is also copied to the server
+    CloudSaver();  // registers WriteCloud, so that saves/ and campaign/ can request a copy
     ~CloudSaver();
     bool HasCloud() const;
     // Synchronises the saves with the server. If a synchronisation is already running, another one follows. Fails if

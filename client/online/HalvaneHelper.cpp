@@ -1,7 +1,6 @@
 #include "client/online/HalvaneHelper.hpp"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -27,9 +26,6 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = InstallationAccount::LastInstalled, *LoggedOut = "logged_out";
-// The number of the first save folder. It is higher than all user ids, because folders can also be named by a user's
-// id.
-constexpr int FirstFolder = 1'000'000'000;
 
 bool HasOtherSaveOwner(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
@@ -59,10 +55,7 @@ void SwitchToSavesOf(const std::string& user) {
         const std::string formerFolder = FolderOf + preferences.GetString(Owner);
         int folder = preferences.GetInt(FolderOf + user, -1);
         if (folder == -1) {
-            const std::filesystem::path all = GetRunningApp().Options.UserFolder / "userdata";
-            folder = FirstFolder;
-            while (folder == saves.GetUserID() || std::filesystem::exists(all / std::to_string(folder))) ++folder;
-            std::filesystem::create_directories(all / std::to_string(folder));
+            folder = saves.AddUser();
             preferences.SetInt(FolderOf + user, folder);
         }
         // Whether the current folder still belongs to the former player. It may already be the new player's if the game

@@ -25,11 +25,14 @@ std::shared_ptr<const T> Share(std::optional<T> save) {
 
 }  // namespace
 
-void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
-    files->GetArchived<CampaignSave>(GetArchivedName(saveName, save)).WriteUnchanged(save);
-}
-void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const {
-    files->GetArchived<SingleGameSave>(GetArchivedName(saveName, save)).WriteUnchanged(save);
+void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const { Archive(saveName, save); }
+void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const { Archive(saveName, save); }
+
+template <class T>
+void SavefileHelper::Archive(std::string_view saveName, const T& save) const {
+    Save<T>& archived = files->GetArchived<T>(GetArchivedName(saveName, save));
+    archived.WriteUnchanged(save);
+    files->GetGame(saveName, save).WaitFor(archived);
 }
 
 std::vector<SavefileHelper::ArchivedSave> SavefileHelper::ListArchivedSaves() const {

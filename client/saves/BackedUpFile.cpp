@@ -23,14 +23,14 @@ void MoveAside(const fs::path& file) {
     }
 }
 
-// Returns a new path for archiving the save. Its name contains the save's name for campaigns, and the type's name for
-// other levels.
-fs::path GetArchivePath(const fs::path& save) {
-    constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
-    const std::string name = save.stem().string();
-    const auto level = std::ranges::find(Levels, name);
-    const std::string type = level == std::end(Levels) ? name : "level_" + std::to_string(level - std::begin(Levels));
-    return save.parent_path().parent_path() / "kept" / (type + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes");
+// Moves a file that may exist, also to another disk.
+void Move(const fs::path& file, const fs::path& target) {
+    if (!fs::exists(file)) return;
+    std::error_code isOtherDisk;
+    fs::rename(file, target, isOtherDisk);
+    if (!isOtherDisk) return;
+    Engine::WriteFileSafely(target, Base::ReadText(file));
+    fs::remove(file);
 }
 
 // ---- The trailer of a file: a checksum and four letters
@@ -81,6 +81,13 @@ bool IsWhole(const fs::path& file) { return fs::exists(file) && HasValidChecksum
 }  // namespace
 
 // ---- The file
+
+BackedUpFile::BackedUpFile(fs::path path, fs::path archive)
+    : path(std::move(path)), archive(archive.empty() ? fs::path(this->path).replace_extension() : std::move(archive)) {}
+
+fs::path BackedUpFile::GetArchivePath() const {
+    return fs::path(archive).concat("_" + std::to_string(DateTime::Now().Ticks) + ".bytes");
+}
 
 fs::path BackedUpFile::BackupPath() const {
     fs::path backup = path;
@@ -160,7 +167,7 @@ bool BackedUpFile::Write(std::span<const uint8_t> bytes) {
         return true;
     }
     const bool isNew = separate.empty();
-    if (isNew) separate = GetArchivePath(path);
+    if (isNew) separate = GetArchivePath();
     BackedUpFile(separate).Replace(bytes);
     return !isNew;
 }
@@ -174,10 +181,10 @@ void BackedUpFile::Replace(std::span<const uint8_t> bytes) {
 }
 
 void BackedUpFile::Keep() {
-    const BackedUpFile kept(GetArchivePath(path));
+    const BackedUpFile kept(GetArchivePath());
     fs::create_directories(kept.path.parent_path());
-    if (fs::exists(path)) fs::rename(path, kept.path);
-    if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());
+    Move(path, kept.path);
+    Move(BackupPath(), kept.BackupPath());
     seen = NoFile;
 }
 

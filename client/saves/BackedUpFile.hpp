@@ -21,7 +21,9 @@ enum class SaveTrouble {
 // damaged files are recognised. Unreadable files are never deleted, but archived with the ending "corrupted".
 class BackedUpFile {
 public:
-    explicit BackedUpFile(std::filesystem::path path) : path(std::move(path)) {}
+    // `archive` is the path for archived versions of the save, to which the time is added. By default, they are beside
+    // the save.
+    explicit BackedUpFile(std::filesystem::path path, std::filesystem::path archive = {});
 
     using Reader = std::function<void(Base::BinaryReader&)>;  // throws if the data can't be read
     // Reads the save. Returns false if no save could be read, and sets `trouble` to the reason, or to None if there is
@@ -45,7 +47,8 @@ public:
 private:
     bool TryRead(const std::filesystem::path& file, const Reader& read);
     void Replace(std::span<const uint8_t> bytes);
-    std::filesystem::path path;
+    std::filesystem::path GetArchivePath() const;  // returns a new path
+    std::filesystem::path path, archive;
     // The checksum of the record that was last read or written here, or NoFile. On a shared disk, another device may
     // have replaced it since then. That file must be read before it can be overwritten.
     std::optional<uint32_t> seen;

@@ -75,6 +75,13 @@ std::optional<bool> IsPreferred(const CampaignSave& there, const CampaignSave& h
     return hasPlayed(there);
 }
 
+// Returns whether `there` replaces `here`; nothing if the player must choose.
+template <class T>
+std::optional<bool> Replaces(const T& there, const T& here, Lead lead, bool isOnline) {
+    if (lead != Lead::Both) return lead == Lead::Behind;
+    return here.IsOver || there.IsOver ? !there.IsOver : IsPreferred(there, here, isOnline);
+}
+
 // Reads a save for the copy on the server, without showing any messages. Damaged saves are ignored. Throws if a save
 // can't be opened at the moment or was written by a newer version, because the copy would otherwise lose it.
 template <class T>
@@ -84,8 +91,9 @@ std::optional<T> ReadForCopy(const Save<T>& file) {
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
-        CloudLog.Warn("Deserialization error while reading {} on path {}. It will not be written to cloud save. {}",
-                      T::RecordName, file.GetPath().string(), error.what());
+        const bool isOnline = file.GetName().starts_with(OnlineSavePrefix);
+        CloudLog.Warn("Deserialization error while reading {}{} on path {}. It will not be written to cloud save. {}",
+                      isOnline ? "multiplayer " : "", T::RecordName, file.GetPath().string(), error.what());
         return std::nullopt;
     }
 }
@@ -188,24 +196,31 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
         const bool isPlayed = IsPlayed && IsPlayed(name), isOnline = name.starts_with(OnlineSavePrefix);
         // The open game could later overwrite a file that another device has changed on a shared disk.
         if (isPlayed && file.IsModifiedElsewhere()) return void(isOpen = true);
-        const std::optional<T> here = file.Load();
+        const bool exists = file.Exists();
+        const std::optional<T> here = file.Load(!there.IsOver);
         if (file.IsProtected()) return;
-        Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
-        if (here && lead == Lead::Behind && file.IsFromBackup()) lead = Lead::Both;
-        std::optional<bool> replaces = lead == Lead::Behind;
-        if (lead == Lead::Both)
-            replaces = here->IsOver || there.IsOver ? !there.IsOver : IsPreferred(there, *here, isOnline);
+        if (!here) {
+            if (exists) {
+                CloudLog.Info(
+                    "[BasicCloudSaver] Local {} could not be deserialized. The cloud save will be used as backup.",
+                    T::RecordName);
+            }
+            return isPlayed ? void(isOpen = true) : void(file.WriteUnchanged(there));
+        }
+        Lead lead = CompareSaves(*here, there);
+        if (lead == Lead::Behind && file.IsFromBackup()) lead = Lead::Both;
+        const std::optional<bool> replaces = Replaces(there, *here, lead, isOnline);
         if (isPlayed && replaces.value_or(true)) return void(isOpen = true);
         if constexpr (std::same_as<T, CampaignSave>) {
             if (!replaces) return contested.push_back({name, *here, there});
         }
         const auto archive = [&](const T& other) {
             // The server of an online campaign stores everything except the levels between which a player must choose.
-            const bool isStored = isOnline && IsPreferred(there, *here, isOnline);
+            const bool isStored = isOnline && IsPreferred(there, *here, isOnline).has_value();
             if (!other.IsOver && !isStored) ArchiveAndAnnounce(name, other);
         };
         if (*replaces) {
-            if (here && (lead == Lead::Both || there.SaveHistory.HasRejected(here->SaveHistory))) archive(*here);
+            if (lead == Lead::Both || there.SaveHistory.HasRejected(here->SaveHistory)) archive(*here);
             file.WriteUnchanged(lead == Lead::Both ? Combine(there, *here, files->Run) : there);
         } else {
             if (lead == Lead::Both) archive(there);

@@ -61,8 +61,8 @@ uint64_t GameRun::MakeID() {
 
 // ---- All saves
 
-AnySave::AnySave(std::filesystem::path path, const char* label, const char* lostText, GameRun& run)
-    : file(std::move(path)),
+AnySave::AnySave(BackedUpFile given, const char* label, const char* lostText, GameRun& run)
+    : file(std::move(given)),
       label(label),
       lostText(lostText),
       key(Base::Sha256(file.Path().string())),
@@ -127,7 +127,7 @@ void Save<T>::Remember(const T& record) {
 }
 
 template <class T>
-std::optional<T> Save<T>::Load() {
+std::optional<T> Save<T>::Load(bool hasCopy) {
     std::optional<T> record;
     SaveTrouble trouble = SaveTrouble::None;
     if (IsWriting()) {
@@ -142,7 +142,9 @@ std::optional<T> Save<T>::Load() {
         Remember(*record);
         isProtected = false;
     }
-    HandleTrouble(trouble);
+    // Progress that follows a restored backup mustn't count as a continuation of what this run had written before.
+    if (IsFromBackup()) run.ID = GameRun::MakeID();
+    HandleTrouble(hasCopy && trouble == SaveTrouble::Lost ? SaveTrouble::Restored : trouble);
     return record;
 }
 
@@ -164,7 +166,7 @@ bool Save<T>::Put(const T& record, bool isNew) {
         SaveLog.Warn("{} isn't written: the one there can't be read and must not be lost.", label);
         return false;
     }
-    written.Write(BytesOf(record));
+    written.Write(BytesOf(record), archived);
     if (isNew && !history.All.empty()) {
         const SavedRun& last = history.All.back();
         run.LastWritten.SetString(key, std::to_string(last.Run) + " " + std::to_string(last.Saves));

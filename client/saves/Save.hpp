@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <filesystem>
+#include <memory>
 #include <optional>
 
 #include "base/Binary.hpp"
@@ -30,13 +31,17 @@ struct GameRun {
 class AnySave {
 public:
     // `label` names the save in the log. `lostText` is the key of the message that the save was damaged.
-    AnySave(std::filesystem::path path, const char* label, const char* lostText, GameRun& run);
+    AnySave(BackedUpFile file, const char* label, const char* lostText, GameRun& run);
     virtual ~AnySave() = default;
     const std::filesystem::path& GetPath() const { return file.Path(); }
     std::string GetName() const { return GetPath().stem().string(); }
+    const char* GetLabel() const { return label; }
     bool Exists() const;
     void Delete();
     void KeepNoBackup() { file.KeepsBackup = false; }
+    // Doesn't replace the file until this archived version of it is on the disk. A crash could otherwise lose it if the
+    // disk only has space for the new save.
+    void WaitFor(const AnySave& save) { archived = save.written.GetUnwritten(); }
     void CopyAsCorrupted();                                               // archives a copy with the ending "corrupted"
     bool IsWriting() const { return written.GetUnwritten() != nullptr; }  // whether it isn't on the disk yet
     bool HasFailed() const { return written.HasFailed(); }                // whether it couldn't be written yet
@@ -61,7 +66,8 @@ protected:
     bool isKnown = false;  // whether this run has already read or replaced the file
     bool isProtected = false;
     std::atomic<bool> hasNewConflict = false;
-    Engine::WrittenFile written;  // declared last, because its thread uses the other members
+    std::weak_ptr<const Base::Bytes> archived;  // see WaitFor; expires when it is on the disk
+    Engine::WrittenFile written;                // declared last, because its thread uses the other members
 };
 
 // A save that contains a record of type T.
@@ -70,7 +76,8 @@ class Save : public AnySave {
 public:
     using AnySave::AnySave;
 
-    std::optional<T> Load();        // tells the player if the save can't be read
+    // Tells the player if the save can't be read. If it `hasCopy`, this will replace a lost save.
+    std::optional<T> Load(bool hasCopy = false);
     std::optional<T> Peek() const;  // changes nothing, and throws if the save can't be read
     // Writes the save in the background. Returns false if the file is protected. A game's history records that this run
     // has changed the game, unless the player only looked at it. Progress is first merged with that of another device

@@ -1,5 +1,6 @@
 #include "client/saves/SaveFolders.hpp"
 
+#include <cstdlib>
 #include <set>
 #include <stdexcept>
 
@@ -10,12 +11,12 @@ namespace Gushmere::Client {
 namespace fs = std::filesystem;
 
 SaveFolders::SaveFolders(const std::string& server)
-    : Run{.LastWritten = Engine::Preferences(GetRunningApp().Options.GetStateFolder() / "saves.json")},
+    : Run{.LastWritten = Engine::Preferences(GetRunningApp().Options.GetStateFolder() / "saves.json", false)},
+      User(GetRunningApp().Preferences.GetInt("last_user_id")),
       server(server) {}
 
 fs::path SaveFolders::GetUserFolder() const {
-    return GetRunningApp().Options.UserFolder / "userdata" /
-           std::to_string(GetRunningApp().Preferences.GetInt("last_user_id"));
+    return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(User);
 }
 
 fs::path SaveFolders::GetServerFolder() const {
@@ -24,9 +25,9 @@ fs::path SaveFolders::GetServerFolder() const {
 }
 
 template <class T>
-Save<T>& SaveFolders::Get(const fs::path& path, const char* label, const char* lostText) {
-    std::unique_ptr<AnySave>& save = all[path];
-    if (!save) save = std::make_unique<Save<T>>(path, label, lostText, Run);
+Save<T>& SaveFolders::Get(const BackedUpFile& file, const char* label, const char* lostText) {
+    std::unique_ptr<AnySave>& save = all[file.Path()];
+    if (!save) save = std::make_unique<Save<T>>(file, label, lostText, Run);
     return static_cast<Save<T>&>(*save);
 }
 
@@ -48,53 +49,65 @@ std::vector<std::string> SaveFolders::List(const fs::path& folder) const {
 }
 
 Save<GlobalProgress>& SaveFolders::GetProgress() {
-    return Get<GlobalProgress>(GetUserFolder() / "progress.bytes", "GlobalProgress");
+    return Get<GlobalProgress>(BackedUpFile(GetUserFolder() / "progress.bytes"), "GlobalProgress");
 }
 
 Save<DrillfestSaveData>& SaveFolders::GetScores() {
-    return Get<DrillfestSaveData>(GetUserFolder() / "drillfest.bytes", "Drillfest");
+    return Get<DrillfestSaveData>(BackedUpFile(GetUserFolder() / "drillfest.bytes"), "Drillfest");
 }
 
 Save<CampaignSave>& SaveFolders::GetCampaign(std::string_view name) {
-    const std::string file = std::string(name) + ".bytes";
-    if (name.starts_with(OnlineSavePrefix))
-        return Get<CampaignSave>(GetOnlineFolder() / file, "MultiplayerCampaignSave", "save_lost_online");
-    return Get<CampaignSave>(GetCampaignFolder() / file, "CampaignSave");
+    const bool isOnline = name.starts_with(OnlineSavePrefix);
+    const fs::path folder = isOnline ? GetOnlineFolder() : GetCampaignFolder();
+    const BackedUpFile file(folder / (std::string(name) + ".bytes"), GetArchive(isOnline) / name);
+    return isOnline ? Get<CampaignSave>(file, "MultiplayerCampaignSave", "save_lost_online")
+                    : Get<CampaignSave>(file, "CampaignSave");
 }
 
 Save<SingleGameSave>& SaveFolders::GetLevel(SingleGameSaveType type, int match) {
-    const auto get = [this](const fs::path& folder, const std::string& name) -> Save<SingleGameSave>& {
-        return Get<SingleGameSave>(folder / "LevelProgress" / (name + ".bin"), "SingleGameProgress");
+    const auto get = [&](bool isOnline, const char* label, const std::string& name) -> Save<SingleGameSave>& {
+        const fs::path folder = isOnline ? GetServerFolder() : GetUserFolder();
+        const BackedUpFile file(folder / "LevelProgress" / (name + ".bin"),
+                                GetArchive(isOnline) / GetLevelName(type, match));
+        return Get<SingleGameSave>(file, label);
     };
     switch (type) {
         case SingleGameSaveType::SingleGame:
-            return get(GetUserFolder(), "singleGameProgress");
+            return get(false, "SingleGame", "singleGameProgress");
         case SingleGameSaveType::WeeklyChallenge:
-            return get(GetServerFolder(), "challengeProgress");
+            return get(true, "WeeklyChallenge", "challengeProgress");
         case SingleGameSaveType::DrillfestChallenge:
-            return get(GetUserFolder(), "singleGameDrillfestProgress");
+            return get(false, "DrillfestChallenge", "singleGameDrillfestProgress");
         case SingleGameSaveType::MultiplayerSingleGame:
-            return get(GetServerFolder(), "mp_single_game_" + std::to_string(match));
+            return get(true, "MultiplayerSingleGame", "mp_single_game_" + std::to_string(match));
     }
     throw std::out_of_range("type");
 }
 
+// Finds the level of an online game by the number at the end of its name.
+Save<SingleGameSave>& SaveFolders::GetGame(std::string_view name, const SingleGameSave& save) {
+    const size_t match = GetLevelName(save.Type).size() + 1;
+    return GetLevel(save.Type, name.size() > match ? std::atoi(std::string(name.substr(match)).c_str()) : 0);
+}
+
 Save<ChallengeSubmission>& SaveFolders::GetSubmission() {
-    return Get<ChallengeSubmission>(GetServerFolder() / "LevelProgress/challenge.bin", "ChallengeSubmission");
+    return Get<ChallengeSubmission>(BackedUpFile(GetServerFolder() / "LevelProgress/challenge.bin"),
+                                    "ChallengeSubmission");
 }
 
 Save<LoginSession>& SaveFolders::GetLogin() {
-    auto& login = Get<LoginSession>(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes", "LoginSession",
-                                    "session_lost");
+    auto& login = Get<LoginSession>(BackedUpFile(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes"),
+                                    "LoginSession", "session_lost");
     login.KeepNoBackup();  // because old versions stored secrets in the file
     return login;
 }
 
 template <class T>
 Save<T>& SaveFolders::GetArchived(const std::string& file) {
-    const std::string challenge = GetLevelName(SingleGameSaveType::WeeklyChallenge);
-    const bool isOnline = file.starts_with(OnlineSavePrefix) || file.starts_with(challenge);
-    return Get<T>(GetArchive(isOnline) / (file + ".bytes"), T::RecordName);
+    const bool isOnline = file.starts_with(OnlineSavePrefix) ||
+                          file.starts_with(GetLevelName(SingleGameSaveType::WeeklyChallenge)) ||
+                          file.starts_with(GetLevelName(SingleGameSaveType::MultiplayerSingleGame));
+    return Get<T>(BackedUpFile(GetArchive(isOnline) / (file + ".bytes")), T::RecordName);
 }
 template Save<CampaignSave>& SaveFolders::GetArchived(const std::string&);
 template Save<SingleGameSave>& SaveFolders::GetArchived(const std::string&);

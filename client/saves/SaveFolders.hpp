@@ -20,7 +20,7 @@ public:
     Save<CampaignSave>& GetCampaign(std::string_view name);  // also accepts the names of online campaigns
     Save<SingleGameSave>& GetLevel(SingleGameSaveType type, int match = 0);
     Save<CampaignSave>& GetGame(std::string_view name, const CampaignSave&) { return GetCampaign(name); }
-    Save<SingleGameSave>& GetGame(std::string_view, const SingleGameSave& save) { return GetLevel(save.Type); }
+    Save<SingleGameSave>& GetGame(std::string_view name, const SingleGameSave& save);
     Save<ChallengeSubmission>& GetSubmission();
     Save<LoginSession>& GetLogin();
     template <class T>
@@ -35,12 +35,13 @@ public:
     std::vector<std::string> List(const std::filesystem::path& folder) const;  // returns the names of a folder's saves
     const auto& GetAll() const { return all; }
     GameRun Run;
+    int User;  // the current user, whose saves are found
 
 private:
     std::filesystem::path GetUserFolder() const;
     std::filesystem::path GetServerFolder() const;  // the folder for data that belongs to the current server
     template <class T>
-    Save<T>& Get(const std::filesystem::path& path, const char* label, const char* lostText = "save_lost");
+    Save<T>& Get(const BackedUpFile& file, const char* label, const char* lostText = "save_lost");
 
     const std::string& server;
     std::map<std::filesystem::path, std::unique_ptr<AnySave>> all;

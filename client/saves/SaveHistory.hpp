@@ -12,7 +12,7 @@ struct SavedRun {
     friend bool operator==(const SavedRun&, const SavedRun&) = default;
 };
 
-// A version vector: the runs of the game whose progress a save contains, and the run that wrote it last. Saves are
+// A version vector: the runs of the game whose progress a save contains; the last one wrote the save. Saves are
 // compared by this alone, regardless of clocks and of where they are stored.
 struct SaveHistory {
     std::vector<SavedRun> All;  // in chronological order

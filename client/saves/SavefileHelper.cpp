@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <ranges>
 #include <set>
 #include <stdexcept>
 #include <utility>
@@ -13,6 +15,7 @@
 #include "client/saves/SaveFolders.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
+#include "engine/app/Guard.hpp"
 #include "engine/storage/Secrets.hpp"
 
 namespace Gushmere::Client {
@@ -20,7 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-fs::path GetCopyPath(fs::path folder) { return folder.concat(".copy"); }
+constexpr const char* LastUser = "last_user_id";  // the key of the preference
 
 void DeleteFolder(const fs::path& folder) {
     GetFileWriter().Flush();
@@ -29,8 +32,6 @@ void DeleteFolder(const fs::path& folder) {
     if (error) Base::Log("SavefileHelper").Error("Can't delete {}: {}", folder.string(), error.message());
 }
 
-constexpr std::array LevelTypeNames{"SingleGame", "WeeklyChallenge", "DrillfestChallenge", "MultiplayerSingleGame"};
-
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
 
@@ -38,11 +39,14 @@ constexpr const char* PasswordSecret = "login session password hash";
 
 SavefileHelper::SavefileHelper() : files(std::make_unique<SaveFolders>(ConnectionString)) {
     GetFileWriter();  // must be created before this object, so that it is destroyed after it
-    FinishFirstLogin();
 }
+
 SavefileHelper::~SavefileHelper() = default;
 
-std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
+std::string GetLevelName(SingleGameSaveType type, int match) {
+    const std::string name = "level_" + std::to_string(static_cast<int>(type));
+    return match == 0 ? name : name + "_" + std::to_string(match);
+}
 std::string GetOnlineName(int campaignGameID) { return std::string(OnlineSavePrefix) + std::to_string(campaignGameID); }
 
 bool SavefileHelper::IsWriting() const { return GetFileWriter().IsWriting(); }
@@ -55,19 +59,26 @@ bool SavefileHelper::TryAgain(std::chrono::milliseconds patience) {
     return GetFileWriter().Flush(patience) || (!IsWriting() && !HasFailedWrites());
 }
 
-bool SavefileHelper::TakeConflictNotice() {
-    bool isNew = false;
-    for (const auto& [path, save] : files->GetAll()) isNew |= save->TakeConflictNotice();
-    return isNew;
+void SavefileHelper::AnnounceConflicts() {
+    for (const auto& [path, save] : files->GetAll()) {
+        if (!save->TakeConflictNotice()) continue;
+        // Progress needn't be kept in two files: it is saved again, which merges it with the other device's.
+        if (save.get() == &files->GetProgress()) {
+            SaveProgress();
+        } else if (save.get() == &files->GetScores()) {
+            SaveScores();
+        } else {
+            Announce("save_set_aside");
+        }
+    }
 }
 
 // ---- Folders
 
-int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
+int SavefileHelper::GetUserID() const { return files->User; }
 
-// Assigns the anonymous saves to the account: copies them, records the account, and finally renames the copies. If the
-// game ends in between, the saves are still in their original place. If writing fails, the player continues with the
-// original saves, and the next login tries again.
+// Assigns the anonymous saves to the account, which is recorded last. If the game ends before that, or if writing
+// fails, the player continues with the original saves, and the next login repeats everything.
 void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
     SaveProgress();
@@ -75,30 +86,70 @@ void SavefileHelper::SetSaveOwner(int userID) {
     if (!TryAgain()) return;
     try {
         const std::string user = std::to_string(userID);
-        const bool isKnown = fs::exists(FindUserFolders(user).front());
-        if (!isKnown) CopyAnonymousSaves(user);
-        const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
-        // An open game would later overwrite the account's save of the same name, so the next login tries again.
-        const auto isOpen = [this](const auto& save) { return IsPlayed && IsPlayed(save.first); };
-        if (std::ranges::any_of(GetSaveHistories(since), isOpen)) return;
-        SetUserID(userID);
-        // Nothing needs to be merged for a new account: it has just received all saves that were made without an
-        // account.
-        if (!isKnown) return;
-        for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
+        if (fs::exists(FindUserFolders(user).front())) {
+            MergeInto(userID);
+        } else {
+            CopyAnonymousSaves(user);
+            SetUserID(userID);
+        }
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Warn("Earlier saves can't be copied to the account yet: {}", error.what());
+        files->User = 0;
+        LoadProgress();
     }
+}
+
+void SavefileHelper::FindSaveOwner() {
+    if (GetRunningApp().Preferences.Has(LastUser)) return;
+    std::set<int> accounts;
+    std::error_code none;
+    for (const auto& folder : fs::directory_iterator(FindUserFolders("0").front().parent_path(), none)) {
+        const std::string name = folder.path().filename().string();
+        const int user = std::atoi(name.c_str());
+        if (user != 0 && name == std::to_string(user)) accounts.insert(user);
+    }
+    if (accounts.size() == 1) SetSaveOwner(*accounts.begin());
+}
+
+void SavefileHelper::Close() {
+    TryAgain();
+    Engine::Preferences& settings = GetRunningApp().Preferences;
+    const bool isDriveNew = settings.ReadReplacement();
+    AnnounceConflicts();
+    if (!isDriveNew) return;
+    IsPlayed = {};
+    Engine::CallGuarded("adding this game's progress to the saves on a drive that was connected later",
+                        [&] { MergeInto(settings.GetInt(LastUser)); });
+}
+
+// Switches to an account that already has saves on this device, and adds the current saves to them.
+void SavefileHelper::MergeInto(int userID) {
+    const CloudSaveData since = GetCloudSaveData({});
+    // An open game would later overwrite the account's save of the same name, so the next login tries again.
+    const auto isOpen = [this](const auto& save) { return IsPlayed && IsPlayed(save.first); };
+    if (std::ranges::any_of(GetSaveHistories(since), isOpen)) return;
+    files->User = userID;
+    LoadProgress();
+    for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
+    if (!TryAgain()) throw std::runtime_error("The disk can't be written.");
+    GetRunningApp().Preferences.SetInt(LastUser, userID);
 }
 
 void SavefileHelper::SetUserID(int userID) {
     if (userID == GetUserID()) return;
     SaveProgress();
     SaveScores();
-    GetRunningApp().Preferences.SetInt("last_user_id", userID);
-    GetFileWriter().Flush();  // the account must be recorded before its folder exists
-    FinishFirstLogin();
+    files->User = userID;
+    GetRunningApp().Preferences.SetInt(LastUser, userID);
     LoadProgress();
+}
+
+int SavefileHelper::AddUser() const {
+    int user = 1'000'000'000;  // higher than all ids of accounts, which also name folders
+    const auto getFolder = [&] { return FindUserFolders(std::to_string(user)).front(); };
+    while (user == GetUserID() || fs::exists(getFolder())) ++user;
+    fs::create_directories(getFolder());
+    return user;
 }
 
 // Returns the folders of a user. The first one contains the saves, and each of the others contains data for one server.
@@ -110,26 +161,25 @@ std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) c
     return folders;
 }
 
+// Copies the anonymous saves to a new account. Its folder with saves appears last and complete, because the next login
+// wouldn't copy the others if it existed.
 void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
-    for (const fs::path& from : FindUserFolders("0")) {
-        const fs::path copy = GetCopyPath(from.parent_path() / user);
+    for (const fs::path& from : FindUserFolders("0") | std::views::reverse) {
+        const fs::path target = from.parent_path() / user, copy = fs::path(target).concat(".copy");
         fs::remove_all(copy);
-        if (!fs::exists(from)) continue;
-        for (const auto& file : fs::recursive_directory_iterator(from)) {
-            if (!file.is_regular_file()) continue;
-            const fs::path target = copy / fs::relative(file.path(), from);
-            Base::Log("SavefileHelper")
-                .Info("Copying {}/{}", target.parent_path().string(), target.filename().string());
-            Engine::WriteFileSafely(target, Base::ReadText(file.path()));
+        if (!fs::exists(from) || fs::exists(target)) continue;
+        for (const auto& entry : fs::recursive_directory_iterator(from)) {
+            const fs::path file = copy / entry.path().lexically_relative(from);
+            fs::create_directories(file.parent_path());
+            if (entry.is_symlink()) {  // the player has moved these saves to another place, where they stay
+                fs::copy_symlink(entry.path(), file);
+            } else if (entry.is_regular_file()) {
+                Base::Log("SavefileHelper")
+                    .Info("Copying {}/{}", file.parent_path().string(), file.filename().string());
+                Engine::WriteFileSafely(file, Base::ReadText(entry.path()));
+            }
         }
-    }
-}
-
-void SavefileHelper::FinishFirstLogin() const {
-    for (const fs::path& folder : FindUserFolders(std::to_string(GetUserID()))) {
-        std::error_code none;
-        if (fs::exists(GetCopyPath(folder), none) && !fs::exists(folder, none))
-            fs::rename(GetCopyPath(folder), folder, none);
+        if (fs::exists(copy)) fs::rename(copy, target);
     }
 }
 
@@ -287,9 +337,10 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, int match) {
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
-    auto save = files->GetLevel(type, match).Load();
+    Save<SingleGameSave>& file = files->GetLevel(type, match);
+    auto save = file.Load();
     const Base::Log log("SavefileHelper");
-    const char* name = LevelTypeNames.at(static_cast<size_t>(type));
+    const char* name = file.GetLabel();
     if (!save) log.Info("No save found for type {}", name);
     if (save && save->IsOver) return std::nullopt;
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;

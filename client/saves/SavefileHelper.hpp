@@ -23,8 +23,9 @@ struct OpenGameError : std::runtime_error {
     OpenGameError() : std::runtime_error("A save can't be merged while its game is open.") {}
 };
 
-// Returns the save's name for a level outside campaigns. It differs from all campaigns' names.
-std::string GetLevelName(SingleGameSaveType type);
+// Returns the save's name for a level outside campaigns. It differs from all campaigns' names. Only online games have a
+// match.
+std::string GetLevelName(SingleGameSaveType type, int match = 0);
 inline constexpr std::string_view OnlineSavePrefix = "save_mp_";
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
@@ -57,9 +58,15 @@ public:
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
     void SetUserID(int userID);  // saves the previous user's data and loads the new user's
+    int AddUser() const;         // creates a folder for another user's saves, and returns its number
     // Assigns the saves that were made before the first login on this device to this user. Only the first call has an
     // effect.
     void SetSaveOwner(int userID);
+    // Finds the account to which the saves belong after the settings were lost, or if only the saves were copied to
+    // this device. Does nothing if this isn't certain. Called when the game starts.
+    void FindSaveOwner();
+    // Writes everything when the game ends.
+    void Close();
 
     std::function<DateTime()> Clock = DateTime::Now;
 
@@ -121,11 +128,12 @@ public:
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // --- Maintenance: deletes files of this device, which other devices may restore from their copies.
+    // --- Maintenance, for other editions except the cache: deletes files of this device, which other devices may
+    // restore from their copies.
     void ClearCampaignSaves();
     void ClearGlobalProgres();
     void ClearDrillfestScores();
-    void ClearMultiplayerSaves();  // on the current server, for other editions
+    void ClearMultiplayerSaves();  // on the current server
     void ClearMultiplayerCache();  // the rules of online campaigns, which are requested again when they are needed
     static constexpr const char* CACHE_DIR = "multiplayercache";
 
@@ -134,9 +142,8 @@ public:
     bool HasFailedWrites() const;
     // Waits until all saves are written. Returns false if any can't be written, or if this takes longer.
     bool TryAgain(std::chrono::milliseconds patience = std::chrono::hours(1));
-    // Returns true once for each save that was written to a separate file, because another device has changed the
-    // original.
-    bool TakeConflictNotice();
+    // Announces that a save was written to a separate file, because another device has changed the original.
+    void AnnounceConflicts();
 
     // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
     std::function<Engine::Promise<>()> WriteCloud;  // sends a copy of the saves to the server if a player is logged in
@@ -187,7 +194,9 @@ public:
 private:
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
-    void FinishFirstLogin() const;
+    void MergeInto(int userID);
+    template <class T>
+    void Archive(std::string_view saveName, const T& save) const;
 
     const std::unique_ptr<SaveFolders> files;
     std::optional<GlobalProgress> progress;

@@ -39,7 +39,7 @@ void UnsavedSign::Created() { rect->SetActive(false); }
 void UnsavedSign::Update() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     rect->SetActive(saves.HasFailedWrites());
-    if (saves.TakeConflictNotice()) GlobalPopup::Display(Localization::GetString("save_gone_on"));
+    saves.AnnounceConflicts();
 }
 
 void UnsavedSign::Leave(std::function<void()> leave) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <stdexcept>
 #include <utility>
 
 #include "base/Log.hpp"
@@ -84,7 +85,7 @@ void FileWriter::Work() {
 
 // Writes one file. The lock is released meanwhile, so that the game can continue.
 void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
-    const auto contents = file.unwritten.front();
+    const auto [contents, before] = file.unwritten.front();
     file.isDue = false;
     writing = &file;
     lock.unlock();
@@ -92,6 +93,7 @@ void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
     std::string failure;
     bool isWritten = true;
     try {
+        if (!before.expired()) throw std::runtime_error("an earlier file must be written first");
         file.write(*contents);
     } catch (const std::exception& error) {
         isWritten = false;
@@ -101,7 +103,7 @@ void FileWriter::WriteNext(Lock& lock, WrittenFile& file) {
     writing = nullptr;
     if (isWritten) {
         file.failures = 0;
-        if (file.unwritten.front() == contents) file.DropFirst();
+        if (file.unwritten.front().Contents == contents) file.DropFirst();
         file.isDue = !file.unwritten.empty();
     } else {
         if (file.failures == 0) Base::Log("FileWriter").Info("{} can't be written yet: {}", file.name, failure);
@@ -124,14 +126,14 @@ WrittenFile::~WrittenFile() {
     Drop();
 }
 
-void WrittenFile::Write(Base::Bytes contents) {
+void WrittenFile::Write(Base::Bytes contents, std::weak_ptr<const Base::Bytes> before) {
     const std::lock_guard lock(all.mutex);
     if (all.waiting.empty() || all.waiting.back() != this) {
         if (unwritten.size() == MostUnwritten) DropFirst();
         all.waiting.push_back(this);
         unwritten.emplace_back();
     }
-    unwritten.back() = std::make_shared<const Base::Bytes>(std::move(contents));
+    unwritten.back() = {std::make_shared<const Base::Bytes>(std::move(contents)), std::move(before)};
     isDue = true;
     all.Retry();  // also tries the earlier files again, which must be written first
     if (!all.thread.joinable()) all.thread = std::thread([&writer = all] { writer.Work(); });
@@ -161,7 +163,7 @@ void WrittenFile::Drop() {
 
 std::shared_ptr<const Base::Bytes> WrittenFile::GetUnwritten() const {
     const std::lock_guard lock(all.mutex);
-    return unwritten.empty() ? nullptr : unwritten.back();
+    return unwritten.empty() ? nullptr : unwritten.back().Contents;
 }
 
 bool WrittenFile::HasFailed() const {

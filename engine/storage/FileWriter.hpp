@@ -65,8 +65,9 @@ public:
     ~WrittenFile();  // calls Flush
     WrittenFile(const WrittenFile&) = delete;
 
-    // Earlier contents are written first if another file follows them. Otherwise, the new contents replace them.
-    void Write(Base::Bytes contents);
+    // Earlier contents are written first if another file follows them. Otherwise, the new contents replace them. They
+    // never reach the disk before the contents `before` of another file, even if that file keeps failing.
+    void Write(Base::Bytes contents, std::weak_ptr<const Base::Bytes> before = {});
     bool Flush();  // waits until the contents are on the disk; returns false if writing fails
     void Drop();   // discards contents that aren't written yet
     // Returns the latest contents if they aren't on the disk yet, otherwise null.
@@ -75,11 +76,15 @@ public:
 
 private:
     friend FileWriter;
+    struct Unwritten {
+        std::shared_ptr<const Base::Bytes> Contents;
+        std::weak_ptr<const Base::Bytes> Before;
+    };
     void DropFirst();
     FileWriter& all;
     const std::string name;  // for the log
     const Writer write;
-    std::vector<std::shared_ptr<const Base::Bytes>> unwritten;  // an entry for each one in FileWriter::waiting
+    std::vector<Unwritten> unwritten;  // an entry for each one in FileWriter::waiting
     bool isDue = false;
     int failures = 0;  // attempts since the last success, including those in which an earlier file has failed
 };

@@ -1,6 +1,7 @@
 #include "engine/storage/Preferences.hpp"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -79,8 +80,42 @@ static void Replace(const std::filesystem::path& file, std::string_view contents
     WriteFileSafely(file, contents, isCopy ? GetBackup(file) : std::filesystem::path());
 }
 
-Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+static void ReplaceIfPossible(const std::filesystem::path& file, std::string_view contents) {
+    try {
+        Replace(file, contents);
+    } catch (const std::exception& error) {
+        Base::Log("Preferences").Info("{} isn't saved: {}", file.string(), error.what());
+    }
+}
+
+// Returns the numbers of the file's folder and its disk, or zeros if there is no such folder.
+static std::pair<uint64_t, uint64_t> IdentifyFolder(const std::filesystem::path& file) {
+    struct stat found {};
+    const bool exists = ::stat(file.parent_path().c_str(), &found) == 0;
+    return exists ? std::pair<uint64_t, uint64_t>(found.st_ino, found.st_dev) : std::pair<uint64_t, uint64_t>();
+}
+
+Preferences::Preferences(std::filesystem::path path, bool isRequired) : file(std::move(path)), isRequired(isRequired) {
     if (FileWriter* writer = FileWriter::GetCurrent()) writer->Flush();
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    Read();
+}
+
+bool Preferences::ReadReplacement() {
+    if (folder == IdentifyFolder(file)) return false;
+    if (std::filesystem::exists(file)) {
+        values.clear();
+        Read();
+        return true;
+    }
+    folder = IdentifyFolder(file);
+    Save();
+    return false;
+}
+
+void Preferences::Read() {
+    folder = IdentifyFolder(file);
     nlohmann::json json = ReadSealed(file);
     if (json.is_null()) {
         if (std::filesystem::exists(file)) {
@@ -140,13 +175,15 @@ void Preferences::Set(std::string_view key, Value value) {
 }
 
 void Preferences::Save() const {
+    if (folder.first == 0 || folder != IdentifyFolder(file)) return;
     nlohmann::json json = nlohmann::json::object();
     for (const auto& [key, value] : values) {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
         const std::string text = Seal(std::move(json));
-        if (FileWriter* writer = FileWriter::GetCurrent()) return writer->Write(file, text, Replace);
+        if (FileWriter* writer = FileWriter::GetCurrent())
+            return writer->Write(file, text, isRequired ? Replace : ReplaceIfPossible);
         Replace(file, text);
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());

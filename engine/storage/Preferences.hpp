@@ -1,8 +1,10 @@
 #pragma once
+#include <cstdint>
 #include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 
 namespace Engine {
@@ -17,7 +19,8 @@ void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
 // FileWriter, which also retries failed writes, and otherwise at once.
 class Preferences {
 public:
-    explicit Preferences(std::filesystem::path file);
+    // If `isRequired` is false, a failure to write the file is ignored, and neither delays other files nor is retried.
+    explicit Preferences(std::filesystem::path file, bool isRequired = true);
 
     // These methods return `otherwise` if the value is missing or has another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
@@ -30,12 +33,19 @@ public:
     void SetString(std::string_view key, std::string_view value);
     void Remove(std::string_view key);
 
+    // Reads the settings again if another folder has taken the place of theirs, for example because its drive was
+    // connected after the start. Until then, they aren't written there. Returns whether there were any.
+    bool ReadReplacement();
+
 private:
     using Value = std::variant<int, float, std::string>;
     void Set(std::string_view key, Value value);
+    void Read();
     void Save() const;
 
     std::filesystem::path file;
+    bool isRequired;
+    std::pair<uint64_t, uint64_t> folder;  // identifies the folder whose settings were read, on all disks
     std::map<std::string, Value, std::less<>> values;
 };
 

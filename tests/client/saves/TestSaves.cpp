@@ -457,9 +457,15 @@ TEST_CASE(
     CHECK(keptBeside().empty());
     CHECK(save(here, 3));
     CHECK(save(here, 4));
-    CHECK(here.TakeConflictNotice());
+    const auto isAnnounced = [&] {
+        here.AnnounceConflicts();
+        const std::string notice = here.FindNotice();
+        here.RemoveNotice(notice);
+        return notice == "save_set_aside";
+    };
+    CHECK(isAnnounced());
     CHECK(save(here, 5));
-    CHECK_FALSE(here.TakeConflictNotice());  // the player isn't told again at each autosave
+    CHECK_FALSE(isAnnounced());  // the player isn't told again at each autosave
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{5});
     // The player can go on with this instance's version; the other one is then archived.
@@ -525,7 +531,7 @@ TEST_CASE("scores that were won after another device's reset remain") {
 
 TEST_CASE("each time that another instance has changed a save, this instance's version gets a file of its own") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-beside-" + std::to_string(::getpid()));
-    BackedUpFile here(folder / "saves/save.bytes"), there(here.Path());
+    BackedUpFile here(folder / "saves/save.bytes", folder / "kept/save"), there(here.Path());
     SaveTrouble trouble{};
     const auto read = [](Base::BinaryReader& reader) { reader.Int32(); };
     const auto save = [](BackedUpFile& file, int32_t value) {
@@ -565,7 +571,8 @@ TEST_CASE("an incompletely written save isn't mistaken for another instance's, a
         saves.DrillfestScores().RecordSeedScore(8, 500 + part);
         campaign.LastOccasionDebt = part;
         REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain()));
-        CHECK_FALSE(saves.TakeConflictNotice());
+        saves.AnnounceConflicts();
+        CHECK(saves.FindNotice().empty());
         CHECK(*SavefileHelper().DrillfestScores().FindSeedScore(8) == 500 + part);
         CHECK(SavefileHelper().PeekCampaign("vantrel")->LastOccasionDebt == part);
     }

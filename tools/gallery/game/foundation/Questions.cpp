@@ -21,7 +21,7 @@ PICTURES(popup) {
     show("no-connection", [] { NoConnectionPopup::Display(); });
     show("result_unsaved", [] { NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_unsaved")); });
     for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken", "save_made_room",
-                            "save_gone_on", "account_brought", "games_inside_restored", "games_inside_lost"})
+                            "account_brought", "games_inside_restored", "games_inside_lost"})
         show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
     show("loan", [] {
         GlobalPopupConfig config;

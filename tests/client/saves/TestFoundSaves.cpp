@@ -1,0 +1,243 @@
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <fstream>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/FullDisk.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+namespace fs = std::filesystem;
+
+// The game is killed instead of finishing another file once this many files have been finished. -1: never.
+static std::atomic<int> filesUntilDeath = -1;
+extern "C" __attribute__((visibility("default"))) int rename(const char* from, const char* to) noexcept {
+    if (filesUntilDeath == 0) ::_exit(1);
+    if (filesUntilDeath > 0) --filesUntilDeath;
+    return ::renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+
+namespace {
+
+// Saves a campaign whose card game was played in this year.
+bool Play(SavefileHelper& saves, const char* campaign, int year) {
+    CampaignSave save = saves.PeekCampaign(campaign).value_or(CampaignSave{});
+    save.higherLowerOccasion = year;
+    return saves.SaveCampaign(save, campaign) && saves.TryAgain();
+}
+
+int GetYear(const SavefileHelper& saves, const char* campaign) {
+    return saves.PeekCampaign(campaign).value_or(CampaignSave{}).higherLowerOccasion;
+}
+
+bool Win(SavefileHelper& saves, uint64_t medal) {
+    saves.DrillfestScores().RecordSeedScore(medal, 100);
+    return saves.SaveScores() && saves.TryAgain();
+}
+
+}  // namespace
+
+TEST_CASE("without settings, the only account's saves are found, and get what was played since then") {
+    for (const bool hasPlayed : {false, true}) {
+        CAPTURE(hasPlayed);
+        ClientGame game;
+        {
+            SavefileHelper before;
+            REQUIRE((Play(before, "vantrel", 3) && Win(before, 1)));
+            before.SetSaveOwner(12);
+            REQUIRE((Play(before, "vantrel", 4) && Play(before, "gushmere", 5)));
+        }
+        game.App.Preferences.Remove("last_user_id");
+        if (hasPlayed) {
+            SavefileHelper since;
+            REQUIRE((Play(since, "underground", 6) && Win(since, 2)));
+        }
+        SavefileHelper next;
+        next.FindSaveOwner();
+        CHECK(next.GetUserID() == 12);
+        CHECK(GetYear(next, "vantrel") == 4);
+        CHECK(GetYear(next, "gushmere") == 5);
+        CHECK(GetYear(next, "underground") == (hasPlayed ? 6 : -1));
+        CHECK(next.DrillfestScores().SeedScores.size() == (hasPlayed ? 2 : 1));
+        CHECK(next.ListArchivedSaves().empty());  // the copies from the first login aren't a second version
+    }
+}
+
+TEST_CASE(
+    "a game killed at any moment of the first login loses nothing, whether this device knows the account or not") {
+    const fs::path folder = fs::temp_directory_path() / ("gushmere-login-" + std::to_string(::getpid()));
+    for (const bool isKnown : {false, true}) {
+        int moment = 0;
+        for (bool isKilled = true; isKilled; ++moment) {
+            CAPTURE(isKnown);
+            CAPTURE(moment);
+            REQUIRE(moment < 200);
+            fs::remove_all(folder);
+            Game::KeptFolder = folder;
+            const pid_t child = ::fork();
+            if (child == 0) {
+                ClientGame game;
+                if (isKnown) {
+                    SavefileHelper before;
+                    before.SetUserID(12);
+                    if (!Play(before, "gushmere", 5) || !Play(before, "vantrel", 2) || !Win(before, 1)) ::_exit(2);
+                    before.SetUserID(0);
+                }
+                SavefileHelper saves;
+                if (!Play(saves, "vantrel", 3) || !Win(saves, 2)) ::_exit(2);
+                filesUntilDeath = moment;
+                saves.SetSaveOwner(12);
+                saves.TryAgain();
+                ::_exit(0);
+            }
+            int end = 0;
+            ::waitpid(child, &end, 0);
+            REQUIRE((WIFEXITED(end) && WEXITSTATUS(end) < 2));
+            isKilled = WEXITSTATUS(end) == 1;
+            ClientGame game;
+            Game::KeptFolder.clear();
+            SavefileHelper& saves = *SavefileHelper::Instance();
+            saves.SetSaveOwner(12);
+            CHECK(saves.GetUserID() == 12);
+            CHECK(saves.DrillfestScores().FindSeedScore(2));
+            if (isKnown) {
+                CHECK(saves.DrillfestScores().FindSeedScore(1));
+                CHECK(GetYear(saves, "gushmere") == 5);
+                // The account's campaign goes on, and the other one of the same name is archived.
+                CHECK(GetYear(saves, "vantrel") == 2);
+                REQUIRE(saves.ListArchivedSaves().size() == 1);
+                CHECK(saves.ListArchivedSaves()[0].Campaign->higherLowerOccasion == 3);
+            } else {
+                CHECK(GetYear(saves, "vantrel") == 3);
+            }
+        }
+        CHECK(moment > 5);
+    }
+}
+
+TEST_CASE("campaigns in a linked folder on another disk are found after the first login, and can be archived") {
+    const fs::path memory = "/dev/shm";
+    const fs::path linked = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
+                            ("gushmere-linked-" + std::to_string(::getpid()));
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    fs::create_directories(linked);
+    fs::create_directories(game.UserFolder / "userdata/0");
+    fs::create_directory_symlink(linked, game.UserFolder / "userdata/0/campaignsaves");
+    REQUIRE(Play(saves, "vantrel", 3));
+    saves.SetSaveOwner(12);
+    CHECK(saves.GetUserID() == 12);
+    CHECK(GetYear(saves, "vantrel") == 3);
+
+    std::ofstream(linked / "vantrel.bytes") << "damaged";
+    saves.DeletePreviousCampaign("vantrel");
+    CHECK(Play(saves, "vantrel", 1));
+    CHECK(GetYear(SavefileHelper(), "vantrel") == 1);
+    CHECK(std::distance(fs::directory_iterator(game.UserFolder / "userdata/12/kept"), {}) == 1);
+    fs::remove_all(linked);
+    game.Lines.clear();
+}
+
+TEST_CASE("the saves and settings on a drive that is connected during the game remain, and get what was played") {
+    ClientGame game;
+    const fs::path drive = game.UserFolder.string() + "-drive", hidden = game.UserFolder.string() + "-hidden";
+    {
+        SavefileHelper before;
+        before.SetUserID(12);
+        REQUIRE((Play(before, "vantrel", 3) && Win(before, 1)));
+        game.App.Preferences.SetInt("volume", 7);
+        REQUIRE(before.TryAgain());
+        fs::copy(game.UserFolder, drive, fs::copy_options::recursive);
+        before.SetUserID(0);
+        game.App.Preferences.SetInt("volume", 5);
+        REQUIRE(before.TryAgain());
+    }
+    fs::remove_all(game.UserFolder / "userdata");
+    SavefileHelper saves;
+    REQUIRE((Play(saves, "gushmere", 2) && Win(saves, 2)));
+    fs::rename(game.UserFolder, hidden);
+    fs::rename(drive, game.UserFolder);
+    game.App.Preferences.SetInt("volume", 6);
+    REQUIRE((Play(saves, "gushmere", 4) && Win(saves, 3)));
+    saves.Close();
+    REQUIRE(saves.TryAgain());
+
+    const Engine::Preferences settings(game.UserFolder / "preferences.json");
+    CHECK(settings.GetInt("volume") == 7);
+    CHECK(settings.GetInt("last_user_id") == 12);
+    SavefileHelper next;
+    CHECK(next.GetUserID() == 12);
+    CHECK(GetYear(next, "vantrel") == 3);
+    CHECK(GetYear(next, "gushmere") == 4);
+    for (const uint64_t medal : {1, 2, 3}) CHECK(next.DrillfestScores().FindSeedScore(medal));
+    fs::remove_all(hidden);
+}
+
+TEST_CASE("play that follows a restored backup isn't a continuation of the evenings after that backup") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const fs::path file = game.UserFolder / "userdata/0/campaignsaves/vantrel.bytes", backup = file.string() + ".old";
+    REQUIRE(Play(saves, "vantrel", 1));
+    fs::copy_file(file, backup);
+    for (const int year : {2, 3}) REQUIRE(Play(saves, "vantrel", year));
+    const CloudSaveData server = saves.GetCloudSaveData({});
+    fs::rename(backup, file);
+    saves.LoadCampaign("vantrel");
+    REQUIRE(Play(saves, "vantrel", 2));
+    CHECK_FALSE(HasAllProgress(GetSaveHistories(saves.GetCloudSaveData({})), GetSaveHistories(server)));
+    REQUIRE(saves.StoreCloudSaveData(server).size() == 1);  // the player must choose
+    game.Lines.clear();
+}
+
+TEST_CASE("if another device's save arrives while the game ends, the next start says that both are kept") {
+    ClientGame game;
+    SavefileHelper here, there;
+    REQUIRE((Play(here, "vantrel", 1) && Play(there, "vantrel", 2) && Play(here, "vantrel", 3)));
+    here.Close();
+    CHECK(SavefileHelper().FindNotice() == "save_set_aside");
+    REQUIRE(SavefileHelper().ListArchivedSaves().size() == 1);
+}
+
+TEST_CASE("a new campaign doesn't replace the old one on a full disk before that is archived") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CampaignSave old;
+    old.LastLevelStats.emplace();
+    old.TutorialData.CompletedTutorials.assign(5000, "a long campaign");
+    old.higherLowerOccasion = 9;
+    REQUIRE((saves.SaveCampaign(old, "vantrel") && saves.TryAgain()));
+    {
+        const FullDisk almost(20'000);  // has space for the new campaign, but not for the old one
+        saves.ArchiveAndAnnounce("vantrel", old);
+        saves.DeletePreviousCampaign("vantrel");
+        CampaignSave begun;
+        begun.higherLowerOccasion = 1;
+        for (int i = 0; i < 6; ++i) {
+            saves.SaveCampaign(begun, "vantrel");
+            CHECK_FALSE(saves.TryAgain());
+        }
+        CHECK(GetYear(SavefileHelper(), "vantrel") == 9);  // what the next start would find after a crash
+    }
+    CHECK(saves.TryAgain());
+    CHECK(GetYear(SavefileHelper(), "vantrel") == 1);
+    CHECK(SavefileHelper().ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 9);
+    game.Lines.clear();
+}
+
+TEST_CASE("if notes about the saves can't be written, this neither delays the saves nor warns the player") {
+    ClientGame game;
+    fs::create_directories(game.UserFolder / "saves.json.new");  // a folder can't be overwritten by a file
+    SavefileHelper saves;
+    const auto begun = std::chrono::steady_clock::now();
+    for (const int year : {1, 2, 3}) {
+        CHECK(Play(saves, "vantrel", year));
+        CHECK_FALSE(saves.HasFailedWrites());
+    }
+    CHECK(std::chrono::steady_clock::now() - begun < std::chrono::seconds(3));
+}
