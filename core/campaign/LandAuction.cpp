@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
-#include "core/maths/TMath.hpp"
+#include "core/campaign/RivalAI.hpp"
 
 namespace Gushmere::Campaign {
 
@@ -185,21 +185,8 @@ Estate& LandAuctionLocal::BestAIEstate(const TenantData& tenant) {
 }
 
 std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantData& tenant) {
-    std::vector<float> priorities(availableEstates.size());
-    const float risk = TMath::Clamp(aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier *
-                                                                       static_cast<float>(campaignData.Occasion),
-                                    aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);
-    const Fix32 size[] = {Campaign().MapWidth(), Campaign().MapHeight()};
-    const float radius = TMath::Mean(size).Float() * aiConfig.RivalEstateInfluenceRadiusFactor;
-
-    // Estates near unusually rich ones are worth more to rivals.
-    for (const Estate* played : playedEstates) {
-        const float surplus = (Fix64(played->OilSupply) - area->AvgOilSupply).Float();
-        for (size_t i = 0; i < availableEstates.size(); ++i) {
-            const float distance = availableEstates[i]->Position.DistanceTo(played->Position).Float();
-            if (distance < radius) priorities[i] += surplus * (risk * ((radius - distance) / radius));
-        }
-    }
+    std::vector<float> priorities =
+        RivalAI::JudgeEstates(aiConfig, Campaign(), *area, campaignData.Occasion, playedEstates, availableEstates);
     for (size_t i = 0; i < availableEstates.size(); ++i) {
         const int price = EstateBidPrice(*availableEstates[i]);
         if (tenant.Money() < price) priorities[i] += aiConfig.RivalEstateUnaffordablePrio;

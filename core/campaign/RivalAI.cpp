@@ -127,6 +127,15 @@ int RivalAI::CalculateEarnings(const LevelAIConfig& config, const LevelConfig& l
     return static_cast<int>(oilPrice * oilSold + petrolPrice * petrolSold + config.BonusMoney);
 }
 
+Fix64 RivalAI::GetProfitFactor(const LevelAIConfig& config, int occasion, int lastOccasion) {
+    const auto index = static_cast<size_t>(occasion) - 1;
+    if (index >= config.ProfitModifiers.size()) return Fix64::One();
+    const std::vector<Fix64> factors = config.GetOccasionProfitModifiers(lastOccasion);
+    const Fix64 factor = index < factors.size() ? factors[index] : Fix64::One();
+    if (factor != Fix64::One()) Base::Log("RivalAI").Trace("Applying AI profit multiplier: x{}", factor.Double());
+    return factor;
+}
+
 int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::optional<Fix32>& reachedDepth,
                                    const DeepModeTarget* deepModeTarget, int tenantIndex,
                                    const LevelConfig* levelConfigOverride) {
@@ -165,12 +174,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
         // profitable.
         oilFraction = months == 6 ? Fix64::Ratio(3, 4) : months == 3 ? Fix64::Half() : Fix64::One();
     }
-    Fix64 factor = Fix64::One();
-    if (index < aiConfig.ProfitModifiers.size()) {
-        const std::vector<Fix64> factors = aiConfig.GetOccasionProfitModifiers(Campaign->GetMaxOccasions());
-        if (index < factors.size()) factor = factors[index];
-        if (factor != Fix64::One()) Base::Log("RivalAI").Trace("Applying AI profit multiplier: x{}", factor.Double());
-    }
+    const Fix64 factor = RivalAI::GetProfitFactor(aiConfig, Occasion, Campaign->GetMaxOccasions());
     const int spendings =
         static_cast<int>(RivalAI::CalculateSpendings(aiConfig, config, estate->Seed) * levelFraction * factor);
     const int earnings =
@@ -180,6 +184,27 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
     Base::Log("RivalAI").Trace("AI income level fraction {}; earnings {}; spendings {}", levelFraction.Double(),
                                earnings, spendings);
     return Raw::Sub(earnings, spendings);
+}
+
+// ---- Land
+
+std::vector<float> RivalAI::JudgeEstates(const LandAuctionAIConfig& aiConfig, const Campaign& campaign,
+                                         const CampaignArea& area, int occasion, std::span<const Estate* const> played,
+                                         std::span<const Estate* const> available) {
+    std::vector<float> worth(available.size());
+    const float risk = TMath::Clamp(
+        aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier * static_cast<float>(occasion),
+        aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);
+    const Fix32 size[] = {campaign.MapWidth(), campaign.MapHeight()};
+    const float radius = TMath::Mean(size).Float() * aiConfig.RivalEstateInfluenceRadiusFactor;
+    for (const Estate* neighbour : played) {
+        const float surplus = (Fix64(neighbour->OilSupply) - area.AvgOilSupply).Float();
+        for (size_t i = 0; i < available.size(); ++i) {
+            const float distance = available[i]->Position.DistanceTo(neighbour->Position).Float();
+            if (distance < radius) worth[i] += surplus * (risk * ((radius - distance) / radius));
+        }
+    }
+    return worth;
 }
 
 // ---- Upgrades
@@ -243,13 +268,13 @@ void CampaignData::RivalAIBuyUpgrades() {
 
 // ---- Bids on stocks
 
-float RivalAI::GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data) {
-    const auto firstStocks = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
+float RivalAI::GetShareOffered(const StockAuctionAIConfig& aiConfig, std::span<const int32_t> levelStocks,
+                               int occasion) {
+    const auto firstStocks = std::ranges::find_if(levelStocks, [](int amount) { return amount > 0; });
     const float first =
-        firstStocks == data.LevelStocks.end() ? -1.0f : static_cast<float>(firstStocks - data.LevelStocks.begin());
-    return TMath::Lerp(
-        aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd,
-        TMath::Fraction(static_cast<float>(data.Occasion), first, static_cast<float>(data.LevelStocks.size())));
+        firstStocks == levelStocks.end() ? -1.0f : static_cast<float>(firstStocks - levelStocks.begin());
+    return TMath::Lerp(aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd,
+                       TMath::Fraction(static_cast<float>(occasion), first, static_cast<float>(levelStocks.size())));
 }
 
 RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data,
@@ -259,7 +284,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
         if (!tenant.Away) active.push_back(&tenant);
     }
     LCPrng random = LCPrng::GushmereClassic(seed);
-    const float balance = GetShareOffered(aiConfig, data);
+    const float balance = GetShareOffered(aiConfig, data.LevelStocks, data.Occasion);
 
     std::vector<std::pair<TenantData*, float>> bids;
     for (TenantData* rival : active) {
@@ -278,7 +303,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
             const float cap = std::max(overbid * static_cast<float>(richest), 1.0f);
             if (!(cap > static_cast<float>(rival->Money()))) bid = std::min(cap, bid);
         }
-        // Nobody can buy a majority before the end game.
+        // Rivals never bid for a majority before the end game.
         if (!data.IsEndGame() && HasMajority(rival->Stocks + static_cast<int>(stocks))) bid = 0;
         Base::Log("RivalAI").Info("Rival {} offers ${} on stocks.", rival->Name, bid);
         result.emplace_back(rival, TMath::FloorInt(bid));

@@ -107,14 +107,7 @@ int MpCampaign::EstimateAIProfit(const MpPlayer& player) const {
         Gushmere::Campaign::ApplyEdits(config, upgrade->LevelConfigModifiers);
         Gushmere::Campaign::ApplyEdits(aiConfig, upgrade->AIConfigModifiers);
     }
-    Fix64 factor = Fix64::One();
-    const auto index = static_cast<size_t>(player.Occasion) - 1;
-    if (index < aiConfig.ProfitModifiers.size()) {
-        const std::vector<Fix64> factors = aiConfig.GetOccasionProfitModifiers(Campaign->GetMaxOccasions());
-        if (index < factors.size()) factor = factors[index];
-        if (factor != Fix64::One())
-            Base::Log("MpCampaign").Trace("Applying AI profit multiplier: x{}", factor.Double());
-    }
+    const Fix64 factor = RivalAI::GetProfitFactor(aiConfig, player.Occasion, Campaign->GetMaxOccasions());
     const int spendings = static_cast<int>(RivalAI::CalculateSpendings(aiConfig, config, estate->Seed) * factor);
     const int earnings =
         static_cast<int>(RivalAI::CalculateEarnings(aiConfig, config, estate->OilSupply, estate->GasSupply,

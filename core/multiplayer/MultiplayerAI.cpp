@@ -4,14 +4,17 @@
 #include <string>
 
 #include "core/campaign/LandAuction.hpp"
+#include "core/campaign/RivalAI.hpp"
 #include "core/maths/TMath.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {
 
+namespace RivalAI = Gushmere::Campaign::RivalAI;
+
 struct Candidate {
     const Estate* Where;
-    float Priority = 0;
+    float Priority;
 };
 
 // Returns the amount to which an AI's bids are scaled: 1000 for each digit of its money after the first, so 0 for 7 and
@@ -26,27 +29,12 @@ std::vector<MpEstateBid> MultiplayerLandAuctionAI::CalculateAIEstateOffers(
     const MpPlayer& ai, std::span<const Estate* const> playedEstates, std::span<const Estate* const> availableEstates,
     int numOffers) {
     if (std::ssize(availableEstates) < numOffers) return {};
+    const std::vector<float> worth =
+        RivalAI::JudgeEstates(aiConfig, campaign, area, ai.Occasion, playedEstates, availableEstates);
     std::vector<Candidate> candidates;
-    for (const Estate* estate : availableEstates) candidates.push_back({estate});
-
-    // Discoveries on nearby estates are the best evidence of an estate's value. Later in the game, the AI relies on
-    // them more.
-    const float risk = TMath::Clamp(
-        aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier * static_cast<float>(ai.Occasion),
-        aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);
-    const Fix32 mapSizes[] = {campaign.MapWidth(), campaign.MapHeight()};
-    const float radius = TMath::Mean(mapSizes).Float() * aiConfig.RivalEstateInfluenceRadiusFactor;
-    for (const Estate* played : playedEstates) {
-        const float surplus = (Fix64(played->OilSupply) - area.AvgOilSupply).Float();
-        for (Candidate& candidate : candidates) {
-            const float distance = candidate.Where->Position.DistanceTo(played->Position).Float();
-            if (distance < radius) candidate.Priority += surplus * (risk * ((radius - distance) / radius));
-        }
-    }
-    for (Candidate& candidate : candidates) {
+    for (size_t i = 0; i < worth.size(); ++i) {
+        Candidate& candidate = candidates.emplace_back(availableEstates[i], worth[i]);
         if (candidate.Where->Price > ai.Money) candidate.Priority += aiConfig.RivalEstateUnaffordablePrio;
-    }
-    for (Candidate& candidate : candidates) {
         candidate.Priority += rng.Range(-aiConfig.RivalEstatePrioRandomness, aiConfig.RivalEstatePrioRandomness);
     }
     std::ranges::stable_sort(candidates, std::greater(), &Candidate::Priority);
@@ -68,15 +56,8 @@ std::vector<MpEstateBid> MultiplayerLandAuctionAI::CalculateAIEstateOffers(
 
 int MultiplayerStockAuctionAI::CalculateRivalBids(const Gushmere::Campaign::StockAuctionAIConfig& aiConfig,
                                                   const MpPlayer& ai, const MpCampaign& data, LCPrng& rng) {
-    const auto firstStocks = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
-    const float first =
-        firstStocks == data.LevelStocks.end() ? -1.0f : static_cast<float>(firstStocks - data.LevelStocks.begin());
-    const float progress =
-        TMath::Fraction(static_cast<float>(data.CampaignOccasion), first, static_cast<float>(data.LevelStocks.size()));
-    const float balance =
-        TMath::Clamp(TMath::Lerp(aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd, progress) +
-                         rng.Range(aiConfig.AIBalanceFactorVariation),
-                     0.0f, 1.0f);
+    const float share = RivalAI::GetShareOffered(aiConfig, data.LevelStocks, data.CampaignOccasion);
+    const float balance = TMath::Clamp(share + rng.Range(aiConfig.AIBalanceFactorVariation), 0.0f, 1.0f);
     return TMath::Clamp(static_cast<int>(balance * static_cast<float>(ai.Money)), 1, ai.Money);
 }
 

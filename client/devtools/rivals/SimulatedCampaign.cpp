@@ -132,7 +132,7 @@ private:
             }
             return own;
         };
-        const float share = RivalAI::GetShareOffered(ai, data);
+        const float share = RivalAI::GetShareOffered(ai, data.LevelStocks, data.Occasion);
         const auto money = static_cast<float>(Me().Money());
         float bid = TMath::Clamp(share + drawOwn(ai.AIBalanceFactorVariation), 0.0f, 1.0f) * money;
         int richest = 0;

@@ -35,8 +35,8 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const int barrels = land ? AuctionEstate::CountOil(*land, town.Data) * AuctionEstate::DIVISIONFACTOR : 0;
     const int today = std::max(0, town.Data.GetStocks());
     const auto bidConfig = Campaign::StockAuctionAIConfig::Classic();
-    const float offered =
-        Campaign::RivalAI::GetShareOffered(bidConfig, town.Data) + bidConfig.AIBalanceFactorVariation / 2;
+    const float offered = Campaign::RivalAI::GetShareOffered(bidConfig, town.Data.LevelStocks, town.Data.Occasion) +
+                          bidConfig.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithOptionalValues(
         key, {"rival", Localization::GetString("guy_name_short_" + best.Name), "profit",
               FormatMoney(static_cast<double>(best.LastProfit)), "barrels", FormatAmount(barrels), "year",
