@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <set>
 
 #include "core/campaign/ConfigEdits.hpp"
+#include "core/campaign/TownBuildings.hpp"
 #include "core/level/PlayableRules.hpp"
 #include "core/records/JsonFields.hpp"
 
@@ -22,7 +24,7 @@ void Expect(bool holds, const std::string& fault) {
     if (!holds) throw UnplayableRules(fault);
 }
 
-void CheckModifierNames(const std::vector<SerializableModifier>& edits, const std::string& owner) {
+void CheckModifierTypes(const std::vector<SerializableModifier>& edits, const std::string& owner) {
     static constexpr std::array types{"settier", "multiplier", "replacement", "additive"};
     for (const SerializableModifier& edit : edits) {
         Expect(std::ranges::find(types, edit.Type) != types.end(),
@@ -38,7 +40,7 @@ void CheckOffer(const SaloonOfferDefinition& offer) {
     for (const SaloonModifier& modifier : offer.LevelModifiers) {
         Expect(modifier.MinValues.size() >= groups && modifier.MaxValues.size() >= groups,
                owner + " needs a value for each group.");
-        CheckModifierNames({{modifier.Type, modifier.Name, {}, modifier.Tier}}, owner);
+        CheckModifierTypes({{modifier.Type, modifier.Name, {}, modifier.Tier}}, owner);
     }
 }
 
@@ -69,6 +71,8 @@ void CheckPlayable(const Campaign& campaign) {
         Expect(std::accumulate(sizes.begin(), sizes.end(), int64_t{0}) <= MostEntries, "it has too many stock tiers.");
     }
     Expect(campaign.NumHigherLowerCards <= 52, "a deck has 52 cards.");
+    Expect(std::ssize(campaign.WaterTestDrillPrices) >= campaign.WaterTestDrillMaxCount,
+           "every water test drill needs a price.");
     if (!campaign.Artifacts.empty()) {
         Expect(campaign.UndergroundMarketSize <= MostEntries, "the artefact market is too large.");
         Expect(campaign.UndergroundBadOfferResetChance < 1, "UndergroundBadOfferResetChance must be below 1.");
@@ -85,12 +89,12 @@ void CheckPlayable(const Campaign& campaign) {
     }
     for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) CheckOffer(offer);
     for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
-        CheckModifierNames(upgrade.LevelConfigModifiers, upgrade.Name);
-        CheckModifierNames(upgrade.AIConfigModifiers, upgrade.Name);
+        CheckModifierTypes(upgrade.LevelConfigModifiers, upgrade.Name);
+        CheckModifierTypes(upgrade.AIConfigModifiers, upgrade.Name);
     }
     for (const CampaignTenant& tenant : campaign.PossibleTenants) {
-        CheckModifierNames(tenant.LevelConfigModifiers, tenant.Name);
-        CheckModifierNames(tenant.CampaignConfigModifiers, tenant.Name);
+        CheckModifierTypes(tenant.LevelConfigModifiers, tenant.Name);
+        CheckModifierTypes(tenant.CampaignConfigModifiers, tenant.Name);
     }
 }
 
@@ -152,6 +156,19 @@ void ApplyCharacter(Campaign& campaign, std::string_view character) {
     if (const CampaignTenant* tenant = campaign.FindTenant(character)) {
         ApplyEdits(campaign, std::vector(tenant->CampaignConfigModifiers));
     }
+}
+
+std::vector<std::string> FindTownFaults(const Campaign& campaign) {
+    std::vector<std::string> faults;
+    std::set<std::string_view> buildings;
+    for (const CampaignBuilding& building : campaign.Buildings) {
+        if (!buildings.insert(building.Name).second) faults.push_back("two buildings are called " + building.Name);
+        if (!FindTownBuilding(building.Name)) faults.push_back("no town has a building called " + building.Name);
+    }
+    for (const char* name : {"stable", "workshop", "saloon", "townhall", "factory", "bank"}) {
+        if (!buildings.contains(name)) faults.push_back(std::string("the town lacks its ") + name);
+    }
+    return faults;
 }
 
 }  // namespace Gushmere::Campaign

@@ -8,7 +8,7 @@
 #include "base/Binary.hpp"
 #include "core/campaign/Campaign.hpp"
 
-// Converts campaign definitions from and to text, and validates them.
+// Reads and writes campaign definitions. Those with which no campaign could be played are refused.
 namespace Gushmere::Campaign {
 
 // Reads a campaign's definition from JSON, but not the level rules and the rivals' model to which it refers. Throws
@@ -35,9 +35,5 @@ void ApplyCharacter(Campaign& campaign, std::string_view character);
 
 // Returns the faults in a definition's buildings that would prevent the town from being shown.
 std::vector<std::string> FindTownFaults(const Campaign& campaign);
-
-// Returns the errors in a definition, one per line; empty if it can be played. The level rules and the rivals' model
-// must be loaded.
-std::vector<std::string> ValidateDefinition(const Campaign& campaign);
 
 }  // namespace Gushmere::Campaign

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <span>
 #include <string>
@@ -43,6 +44,9 @@ namespace Gushmere::Campaign {
     F(int32_t, AreaIndex, 0)
 // clang-format on
 
+// The guests who may offer a deal. Each has a portrait and a figure in the saloon; the last one is its owner.
+inline constexpr std::array SaloonGuests{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
+
 struct SaloonModifier {
     GUSHMERE_FIELDS(GUSHMERE_SALOON_MODIFIER_FIELDS)
     SerializableModifier ToModifier(int group, Fix32 variation) const;
@@ -57,7 +61,7 @@ struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_SALOON_OFFER_FIELDS)
 
     SaloonOffer() = default;
-    // `areaIndex` only affects the price and isn't stored.
+    // `areaIndex` only affects the price. The field AreaIndex stays 0.
     SaloonOffer(int id, const SaloonOfferDefinition& definition, int areaIndex, int group, Fix32 priceVariation,
                 std::vector<Fix32> modifierVariations);
 

@@ -7,6 +7,7 @@
 #include "core/level/PlayableRules.hpp"
 #include "core/records/Json.hpp"
 #include "tests/core/campaign/Fixture.hpp"
+#include "tests/core/campaign/ValidateDefinition.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 

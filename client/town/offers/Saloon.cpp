@@ -27,12 +27,11 @@ std::string FormatDealPrice(Fix32 price) {
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
-// Returns the name of the picture of the regular guest who offers a deal. For anybody else, returns "morrel", the
-// saloon's owner.
+// Returns the name of the picture of the guest who offers a deal. For anybody else, returns the saloon's owner.
 const char* FindRegular(const std::string& guy) {
-    constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
-    const auto* found = std::ranges::find(known, guy);
-    return found == known.end() ? "morrel" : *found;
+    const auto& guests = Campaign::SaloonGuests;
+    const auto* found = std::ranges::find(guests, guy);
+    return found == guests.end() ? guests.back() : *found;
 }
 
 TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::string text) {

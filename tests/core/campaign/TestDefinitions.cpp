@@ -6,6 +6,7 @@
 #include "core/records/Json.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
+#include "tests/core/campaign/ValidateDefinition.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
@@ -25,6 +26,7 @@ TEST_CASE("a definition that would cause an endless loop or an error later is re
     const std::pair<const char*, json> breaks[] = {
         {"/UndergroundBadOfferResetChance", 1.0},
         {"/NumHigherLowerCards", 53},
+        {"/WaterTestDrillPrices", json::array()},
         {"/NumPlayers", -1},
         {"/LevelLengths/0", 55'000},
         {"/LandAuctionConfig/BidIncrements/0", 0},

@@ -9,6 +9,7 @@
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Test.hpp"
+#include "tests/core/campaign/ValidateDefinition.hpp"
 #include "tests/folders/Folders.hpp"
 
 // Tests the rules of the campaigns that are part of the game.

@@ -1,9 +1,8 @@
+#include "tests/core/campaign/ValidateDefinition.hpp"
+
 #include <algorithm>
-#include <array>
-#include <map>
 #include <numeric>
 #include <set>
-#include <string>
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ConfigEdits.hpp"
@@ -21,8 +20,6 @@ constexpr double MapHeight = 1080;
 // The names that campaign definitions may use, because pictures, texts and scripts exist for them.
 const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
                       "volcano", "cliffs", "island", "island_dlc", "deepmode"};
-const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
-const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
 // Rules that have no effect in a level. Saloon deals about interest may only change these and the rules for loans.
 const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "WagonRigRange",
@@ -160,8 +157,6 @@ private:
         Expect(each(campaign.HigherLowerCosts) && each(campaign.HigherLowerPrizes) && each(campaign.DiceGameCosts),
                "the games need a cost and a prize for each area");
         Expect(campaign.NumHigherLowerCards >= 2, "NumHigherLowerCards must be at least 2");
-        Expect(static_cast<int>(campaign.WaterTestDrillPrices.size()) >= campaign.WaterTestDrillMaxCount,
-               "every water test drill needs a price");
         const int dynamite = campaign.StartingDynamiteOfferOccasion;
         Expect(dynamite == -1 || (dynamite >= 1 && dynamite <= Occasions()),
                "StartingDynamiteOfferOccasion is -1 or an occasion");
@@ -307,7 +302,8 @@ private:
         Names offers;
         for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) {
             Expect(offers.insert(offer.Name).second, "two saloon offers are called " + offer.Name);
-            Expect(saloonGuys.contains(offer.Guy), offer.Name + " is offered by nobody with a portrait");
+            Expect(std::ranges::find(SaloonGuests, offer.Guy) != SaloonGuests.end(),
+                   offer.Name + " is offered by nobody with a portrait");
         }
         for (const Artifact& artifact : campaign.Artifacts) {
             Expect(std::ranges::none_of(artifact.Name, [](char c) { return c >= 'A' && c <= 'Z'; }),
@@ -386,26 +382,12 @@ private:
     }
 
     const Campaign& campaign;
-    std::string base;
     bool online = false;
     bool editsFit = true;
     std::vector<std::string> faults;
 };
 
 }  // namespace
-
-std::vector<std::string> FindTownFaults(const Campaign& campaign) {
-    std::vector<std::string> faults;
-    Names buildings;
-    for (const CampaignBuilding& building : campaign.Buildings) {
-        if (!buildings.insert(building.Name).second) faults.push_back("two buildings are called " + building.Name);
-        if (!FindTownBuilding(building.Name)) faults.push_back("no town has a building called " + building.Name);
-    }
-    for (const std::string& name : baseBuildings) {
-        if (!buildings.contains(name)) faults.push_back("the town lacks its " + name);
-    }
-    return faults;
-}
 
 std::vector<std::string> ValidateDefinition(const Campaign& campaign) { return Validator(campaign).Validate(); }
 
