@@ -49,6 +49,7 @@ struct ArtifactMarketOffer {
                                                                   const OwnedArtifacts& ownedArtifacts,
                                                                   const std::vector<std::string>& sellerNames,
                                                                   float badOfferResetChance, uint64_t seed);
+    // For other editions: this game's online campaigns have no artefacts.
     static std::vector<ArtifactMarketOffer> GenerateMarketMultiplayer(int marketSize,
                                                                       const std::vector<Artifact>& availableArtifacts,
                                                                       const std::vector<std::string>& sellerNames,

@@ -44,7 +44,7 @@ class IEstateGenerator;
     F(Addition<std::string>, Story, {}) /* selects the people, streets and dialogues */ \
     F(Addition<std::string>, Map, {}) /* selects the map's picture */ \
     F(Addition<bool>, IsExpert, {}) \
-    F(Addition<bool>, HasExclusiveOffers, {}) /* whether each trader in the saloon offers at most one deal per resource */ \
+    F(Addition<bool>, HasExclusiveOffers, {}) /* whether the saloon has at most one deal of each trader, and one about each resource */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \
@@ -154,6 +154,8 @@ struct Campaign {
     int ProvinceOrder(std::string_view province) const;
     std::string ProvinceOrdered(int order) const;  // returns the last province if `order` is out of range
     int ProvinceAmount() const { return static_cast<int>(Areas.size()); }
+    // Doesn't count the year on the starting estates of multiplayer maps. For the year that players see, use
+    // CampaignData::GetStartingOccasionForArea.
     int GetFirstOccasionForProvince(int provinceIndex) const;
     Fix32 MapWidth() const;
     Fix32 MapHeight() const;
@@ -161,7 +163,7 @@ struct Campaign {
     // Returns the centre of the estates that are free in the first year.
     GamePosition FreeLandCentre() const { return {MapWidth() / 2, MapHeight() * 3 / 5}; }
 
-    const Artifact* GetArtifact(std::string_view name) const;
+    const Artifact* GetArtifact(std::string_view name) const;  // for other editions
     const CampaignUpgrade* FindUpgrade(std::string_view name) const;
     const CampaignTenant* FindTenant(std::string_view name) const;
     std::unique_ptr<IStockGenerator> GetStockGenerator() const;

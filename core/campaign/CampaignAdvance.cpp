@@ -62,7 +62,7 @@ void CampaignData::FinishLevel(const LevelResult& result) {
     Base::Log("CampaignData").Info("Current occasion is {}", Occasion);
 }
 
-// Shares a deep level's rewards among the tenants who passed its target. Called when all tenants have drilled.
+// Lets the rivals drill as well, and shares a deep level's rewards among the tenants who passed its target.
 void CampaignData::FinishDeepLevel(const LevelResult& result) {
     const LevelConfig& config = *result.DeepModeConfig;
     TenantData& human = ActivePlayer();
@@ -84,7 +84,6 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
             tenant.AddMoney(profit);
             tenant.LastProfit = static_cast<float>(profit);
             tenant.LastDepthReached = reached->Float();
-            tenant.MaxDepthReached = Fix32::Max(tenant.MaxDepthReached, *reached);
             ++rivals;
             if (profit > 0) sharers.push_back(&tenant);
         }
@@ -97,6 +96,7 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
 
     const auto& stocks = Campaign->StockGeneratorConfig;
     if (!stocks || stocks->Type != "DeepMode" || config.DepthTargetStockReward == 0) return;
+    // Everybody who is the deepest so far in the list shares, even if a later one goes deeper: the rules require it.
     std::vector<TenantData*> rewarded;
     Fix32 deepest(config.DepthTarget);
     for (TenantData& tenant : Tenants) {

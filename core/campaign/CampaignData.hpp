@@ -103,6 +103,7 @@ public:
     TenantData& ActivePlayer() { return Tenants.front(); }
     const TenantData& ActivePlayer() const { return Tenants.front(); }
     int IndexOf(const TenantData& tenant) const { return static_cast<int>(&tenant - Tenants.data()); }
+    // For other editions.
     [[nodiscard]] Base::Subscription AddActivePlayerMoneyChangedListener(std::function<void()> action);
     const CampaignTenant* GetActiveCampaignTenant() const;  // null if the definition doesn't know the name
     int ActivePlayerLevelStartingMoney() const;
@@ -110,9 +111,9 @@ public:
     std::string CurrentProvince() const { return Campaign->ProvinceOrdered(GetCurrentAreaIndex()); }
     int GetStocks() const;
     int GetOccasionsForArea(int index) const;
-    int GetStartingOccasionForArea(int index) const;
-    uint64_t SeedFor(SeedPurpose purpose) const;  // returns a seed that changes whenever the campaign advances
-    int HigherLowerSeed() const;                  // constant for a year, so that an interrupted card game can go on
+    int GetStartingOccasionForArea(int index) const;  // the year in which the area's land is sold for the first time
+    uint64_t SeedFor(SeedPurpose purpose) const;      // returns a seed that changes whenever the campaign advances
+    int HigherLowerSeed() const;                      // constant for a year, so that an interrupted card game can go on
     float GetHigherLowerCost() const;
     float GetHigherLowerPrize() const;
     int GetBestEstateIndex();
@@ -178,8 +179,9 @@ public:
     void CheckAndFixGlitchedBonusIsland();  // repairs saves in which all land was used up too early
     bool GameOver() const { return PlayerLost() || (PlayerWon() && BonusIslandPlayed); }
 
-    // --- Rivals (RivalAI.cpp). Estimates the profit of a rival's level without simulating it. reachedDepth is set for
-    // deep levels only.
+    // --- Rivals (RivalAI.cpp)
+    // Estimates the profit of a rival's level without simulating it. For a deep level, also sets reachedDepth and the
+    // rival's record; for any other, uses up the rival's saloon deals.
     int EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::optional<Fix32>& reachedDepth,
                          const DeepModeTarget* deepModeTarget, int tenantIndex, const LevelConfig* levelConfigOverride);
     void RivalAIBuyUpgrades();

@@ -7,7 +7,7 @@
 #include "base/Fields.hpp"
 
 // Scripted events: a tree of conditions on a campaign, and the actions to perform when they hold. The caller decides
-// when to check them.
+// when to check them. The game itself has no such events; they are there for other editions.
 namespace Gushmere::Campaign {
 
 class CampaignData;

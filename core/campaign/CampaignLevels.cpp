@@ -63,9 +63,8 @@ bool CampaignData::IsUseful(const SaloonOffer& offer, const TenantData& tenant) 
         const Fix32 before = valueOf(usual, edit), after = valueOf(changed, edit);
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
         // A discount is useless if the item isn't for sale (price 0).
-        if (edit.Name.ends_with("Price")) return after < before;
-        // These rules are prices that buyers pay, so a higher value is better.
-        return !edit.Name.ends_with("Prices") || after > before;
+        const int better = GetBetterDirection(edit);
+        return better == 0 || (after - before) * better > 0;
     });
 }
 

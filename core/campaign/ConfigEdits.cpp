@@ -29,16 +29,16 @@ void ApplyUpgrades(LevelConfig& rules, std::string_view names, std::span<const C
     }
 }
 
+int GetBetterDirection(const SerializableModifier& edit) {
+    return edit.Name.ends_with("Price") ? -1 : edit.Name.ends_with("Prices") ? 1 : 0;
+}
+
 void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits) {
     for (const SerializableModifier& edit : edits) {
         LevelConfig dealt = rules;
         ApplyEdits(dealt, {&edit, 1});
         const Fix32 *before = FindValue(rules, edit), *after = FindValue(dealt, edit);
-        // Fields named "...Price" are paid by the player, so lower is better; fields named "...Prices" are paid by
-        // buyers, so higher is better.
-        const bool isWorse =
-            before && after &&
-            ((edit.Name.ends_with("Price") && *after > *before) || (edit.Name.ends_with("Prices") && *after < *before));
+        const bool isWorse = before && after && (*after - *before) * GetBetterDirection(edit) < 0;
         if (!isWorse) rules = std::move(dealt);
     }
 }

@@ -25,4 +25,8 @@ void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits)
 // Returns the number in the rules that an edit changes, or null if there is none.
 const Fix32* FindValue(LevelConfig& rules, const SerializableModifier& edit);
 
+// Returns -1 if the edit changes a price that players pay ("...Price"), for which lower is better, 1 if it changes one
+// that buyers pay ("...Prices"), and 0 for all other rules.
+int GetBetterDirection(const SerializableModifier& edit);
+
 }  // namespace Gushmere::Campaign

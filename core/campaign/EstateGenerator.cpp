@@ -75,15 +75,15 @@ bool Uses(const CampaignArea& area, size_t vertex) {
     return std::ranges::find(area.TriangleIndices, static_cast<int>(vertex)) != area.TriangleIndices.end();
 }
 
-// Sets an estate's resources. If `waterAndLava` is false, the estate gets neither water nor lava.
-void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool waterAndLava) {
+// Sets an estate's resources. Estates of multiplayer maps get neither water nor lava.
+void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool isClassic) {
     const GamePosition p = estate.Position;
     const auto fill = [&](const auto& oil, const auto& amount, bool diamond) {
         estate.OilSupply = oil(&CampaignAreaVertex::OilSupply);
         estate.GasSupply = oil(&CampaignAreaVertex::GasSupply);
         estate.RockAmount = amount(&CampaignAreaVertex::RockAmount);
         estate.HardRockAmount = amount(&CampaignAreaVertex::HardRockAmount);
-        if (waterAndLava) {
+        if (isClassic) {
             estate.WaterSupply = oil(&CampaignAreaVertex::WaterSupply);
             estate.LavaAmount = amount(&CampaignAreaVertex::LavaAmount);
         }
@@ -105,10 +105,10 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
     const auto nearer = [&](const CampaignAreaVertex& vertex) {
         const Fix32 distance = vertex.Position.DistanceTo(p);
         const Fix32 least = nearest->Position.DistanceTo(p);
-        return waterAndLava ? distance < least : distance.Float() < least.Float();
+        return isClassic ? distance < least : distance.Float() < least.Float();
     };
     for (size_t i = 0; i < vertices.size(); ++i) {
-        if (!waterAndLava && !Uses(area, i)) continue;
+        if (!isClassic && !Uses(area, i)) continue;
         if (!nearest || nearer(vertices[i])) nearest = &vertices[i];
     }
     if (!nearest) throw std::invalid_argument("CampaignArea needs at least one vertex to generate estates.");

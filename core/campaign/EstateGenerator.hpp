@@ -23,9 +23,8 @@ namespace EstateGeneratorBuilder {
 // Creates the generator for maps whose provinces don't share corners. The resources of an estate are interpolated from
 // the corners of its province.
 std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);
-std::unique_ptr<IEstateGenerator> CreateMultiplayer(
-    // Creates the generator for multiplayer maps, where neighbouring provinces share their corners.
-    const Campaign& campaign);
+// Creates the generator for multiplayer maps, where neighbouring provinces share their corners.
+std::unique_ptr<IEstateGenerator> CreateMultiplayer(const Campaign& campaign);
 }  // namespace EstateGeneratorBuilder
 
 }  // namespace Gushmere::Campaign

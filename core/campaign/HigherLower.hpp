@@ -94,6 +94,7 @@ namespace HigherLowerFactory {
 std::unique_ptr<IHigherLower> CreateLocal(CampaignData& campaignData, TenantData& tenant, int prize, int cost,
                                           int numCards, int seed, int turn);
 std::unique_ptr<IHigherLower> CreateLocal(int numCards, int seed);
+// For other editions.
 std::unique_ptr<IHigherLower> CreateLocalInProgress(bool started, bool won, bool lost, int currentTurn,
                                                     std::vector<PlayingCard> cards);
 }  // namespace HigherLowerFactory

@@ -49,7 +49,7 @@ public:
     Base::Event<ILandAuction, LandAuctionEventArgs> AuctionStarted;
     Base::Event<ILandAuction, LandAuctionEventArgs> AuctionEnded;
     Base::Event<ILandAuction, LandAuctionEventArgs> InsufficientPlayerFunds;
-    Base::Event<ILandAuction, LandAuctionEventArgs> AllEstatesPlayed;
+    Base::Event<ILandAuction, LandAuctionEventArgs> AllEstatesPlayed;  // for other editions
 };
 
 // The land auction of one year against computer rivals. The poorest tenant begins, tenants who are outbid bid again,

@@ -21,7 +21,7 @@ std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, st
 // them.
 std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
                                                 std::vector<DeepModeStockCheckpoint> deepModeStocks);
-std::unique_ptr<IStockGenerator> CreateEmberRush();
+std::unique_ptr<IStockGenerator> CreateEmberRush();  // for other editions
 }  // namespace StockGeneratorBuilder
 
 }  // namespace Gushmere::Campaign
