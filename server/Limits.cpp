@@ -99,6 +99,8 @@ bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const 
         const bool haveRoom =
             fits(household, share.Household) && fits(premises, share.Premises) && fits(network, share.Network);
         if (!isUsual && !haveRoom) return false;
+        // A network may use at most as much as is left for all others, or twice as much for its players' usual
+        // requests.
         const int64_t left = share.Room - find(all);
         if (share.Room > 0 && find(network) + more > (isUsual ? 2 * left : left)) return false;
     }

@@ -1,11 +1,10 @@
 #include "server/Names.hpp"
 
+#include <unicode/uchar.h>
 #include <unicode/uspoof.h>
-#include <wctype.h>
 
 #include <algorithm>
 #include <array>
-#include <clocale>
 #include <memory>
 #include <stdexcept>
 
@@ -17,11 +16,6 @@ namespace {
 
 constexpr char32_t SoftHyphen = 0xAD;
 constexpr std::array<char32_t, 3> Blanks{' ', 0xA0, 0x3000};
-
-char32_t ToLower(char32_t letter) {
-    static const locale_t anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    return anyLanguage ? static_cast<char32_t>(towlower_l(static_cast<wint_t>(letter), anyLanguage)) : letter;
-}
 
 using SpoofChecker = std::unique_ptr<USpoofChecker, decltype(&uspoof_close)>;
 
@@ -42,7 +36,7 @@ std::string NameKey(std::string_view name) {
         if (letter == SoftHyphen) continue;
         const bool isBlank = std::ranges::find(Blanks, letter) != Blanks.end();
         if (isBlank && key.ends_with(' ')) continue;
-        Base::AppendUtf8(key, isBlank ? U' ' : ToLower(letter));
+        Base::AppendUtf8(key, isBlank ? U' ' : static_cast<char32_t>(u_tolower(static_cast<UChar32>(letter))));
     }
     return key;
 }

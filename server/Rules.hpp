@@ -58,9 +58,8 @@ public:
     std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
     const std::vector<Area>& Areas() const { return areas; }
-    std::span<const Area> PrivateAreas() const {
-        return std::span(areas).first(5);
-    }  // PrivateAreas: the lands that are available in private games
+    // Returns the lands that are available in private games: those that the form for a new game shows.
+    std::span<const Area> PrivateAreas() const { return std::span(areas).first(5); }
     // Returns the rules with the given upgrades of a campaign (comma-separated names). Clients create the same rules
     // from the same message.
     LevelConfig GetLevelRules(const std::string& rulesText, const std::string& upgrades,

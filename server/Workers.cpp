@@ -9,7 +9,7 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // the pauses between background tasks
-constexpr std::chrono::seconds HalfLife{30};  // the time in which a user's recorded processor time is halved
+constexpr std::chrono::seconds HalfLife{30};  // the time in which a user's recorded time is halved
 constexpr double NegligibleSeconds = 0.001;
 constexpr size_t MostKnown = 1000;  // the maximum number of networks to remember
 

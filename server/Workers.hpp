@@ -23,7 +23,7 @@ class Workers {
 public:
     explicit Workers(GameServer& server);
     ~Workers() { Stop(); }
-    void Stop();  // finishes requests that are being processed and refuses all others
+    void Stop();  // answers all requests that have arrived, and refuses new ones
 
     // Processes the request and calls `done` with the response on another thread.
     void Answer(Request request, std::function<void(Response)> done);
@@ -34,11 +34,11 @@ private:
         std::function<void(Response)> Done;
         std::unique_ptr<Limits::Taken> Place;  // reserves part of the user's limits until the request is destroyed
     };
-    // The waiting requests of one user or network. The next request is taken from whoever has used the least processor
-    // time recently, so that accounts with long levels don't delay everybody else.
+    // The waiting requests of one user or network. The next request is taken from whoever has occupied the threads for
+    // the shortest time recently, so that accounts with long levels don't delay everybody else.
     struct Turn {
         int Busy = 0;      // how many threads are working for this user
-        double Spent = 0;  // recent processor time in seconds; halved at regular intervals
+        double Spent = 0;  // how many seconds its recent requests took; halved at regular intervals
         std::deque<Job> Jobs{};
         std::map<std::string, Turn> Players{};  // the players of a network; always empty for a single player
         size_t Waiting = 0;                     // the number of waiting requests

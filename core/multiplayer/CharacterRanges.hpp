@@ -4,7 +4,8 @@
 namespace Gushmere::Multiplayer {
 
 // The characters that user names may contain: Latin, Cyrillic, Chinese and Japanese. Client and server check the same
-// ranges. They include "<", ">" and some control characters, so disable markup when displaying names.
+// ranges, and UserNames.cpp also allows Korean letters and refuses control characters. Names may contain "<" and ">",
+// so disable markup when displaying them.
 namespace CharacterRanges {
 
 struct CharacterRange {

@@ -84,8 +84,8 @@ struct ByteArray {
     static ByteArray FromText(std::string_view text) { return {Base::FromBase64(text)}; }
 };
 
-// A running campaign as one of its players sees it. Clients use the IDs of the definition and the level rules; names
-// and versions are only there for old clients.
+// A running campaign as one of its players sees it. Clients find the definition and the level rules by their names and
+// versions. They never read the IDs, which are part of the protocol.
 struct ActiveCampaign {
     GUSHMERE_MEMBERS((int32_t, ID), (std::vector<std::string>, PlayerNames), (std::vector<std::string>, TenantNames),
                      (std::vector<PlayerStatus>, PlayerStatuses), (std::string, DefinitionName),

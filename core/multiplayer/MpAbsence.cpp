@@ -45,6 +45,7 @@ void MpCampaign::ResetSeat(MpPlayer& player) {
     });
     std::erase_if(LevelBadges, [&](const MpLevelBadge& badge) { return badge.PlayerID == player.PlayerID; });
     const int playerID = player.PlayerID;
+    // Only public games free seats, and they always start with the definition's money.
     player = MpPlayer(Campaign->GetMaxOccasions(), Campaign->TenantStartingMoney, player.TenantName);
     player.PlayerID = playerID;
 }

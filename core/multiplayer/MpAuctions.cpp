@@ -17,20 +17,16 @@ int64_t OwnMoney(const MpPlayer& player, const Gushmere::Campaign::Campaign& cam
     return player.Money - int64_t{player.GetLoanUnits(player.Occasion)} * campaign.LoanUnitSize;
 }
 
-std::vector<MpEstateBid> BidsOf(const std::vector<MpEstateBid>& all, const MpPlayer& player, int occasion) {
-    std::vector<MpEstateBid> bids;
-    std::ranges::copy_if(all, std::back_inserter(bids), [&](const MpEstateBid& bid) {
-        return bid.PlayerID == player.PlayerID && bid.Occasion == occasion;
-    });
-    return bids;
-}
-
 }  // namespace
 
 // ---- Land
 
-bool MpCampaign::HasBidForLand(const MpPlayer& player, int occasion) const {
-    return !BidsOf(EstateBids, player, occasion).empty();
+std::vector<MpEstateBid> MpCampaign::GetLandBids(const MpPlayer& player, int occasion) const {
+    std::vector<MpEstateBid> bids;
+    std::ranges::copy_if(EstateBids, std::back_inserter(bids), [&](const MpEstateBid& bid) {
+        return bid.PlayerID == player.PlayerID && bid.Occasion == occasion;
+    });
+    return bids;
 }
 
 bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids) {
@@ -93,18 +89,17 @@ MpCampaign::LandAuction MpCampaign::CreateLandAuction(int occasion) const {
         bidders.push_back(player.PlayerID);
         balances.push_back(FindValue(player.StartOfOccasionMoney, occasion).value_or(0));
         auto& own = wishes.emplace_back();
-        for (const MpEstateBid& bid : BidsOf(EstateBids, player, occasion)) {
+        for (const MpEstateBid& bid : GetLandBids(player, occasion)) {
             own.push_back({bid.EstateIndex, bid.Bid, bid.Priority});
         }
     }
-    LandAuction auction{std::move(bidders),
-                        {Gushmere::Campaign::LandAuctionConfig::Classic(), balances, std::move(wishes)}};
-    auction.Server.RunAuction();
-    return auction;
+    // Online auctions always have the classic price steps, so online definitions must contain the same ones.
+    return {std::move(bidders), {Gushmere::Campaign::LandAuctionConfig::Classic(), balances, std::move(wishes)}};
 }
 
 std::vector<MpEstateBid> MpCampaign::GetLandAuctionHistory(int occasion) const {
-    const LandAuction auction = CreateLandAuction(occasion);
+    LandAuction auction = CreateLandAuction(occasion);
+    auction.Server.RunAuction();
     std::vector<MpEstateBid> course;
     for (const auto& [player, wish, price] : auction.Server.GetBidHistory()) {
         course.push_back({auction.PlayerIDs[player], occasion, price, wish.Priority, wish.EstateID});
@@ -121,7 +116,7 @@ void MpCampaign::ResolveLandAuction() {
     const auto& won = auction.Server.RunAuction();
     for (size_t i = 0; i < won.size(); ++i) {
         MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
-        player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
+        player.AddMoney(HighestBid(GetLandBids(player, next)));
         if (!won[i]) continue;  // never happens, because each player lists enough estates
         player.AddMoney(-int64_t{won[i]->CurrentBid});
         WinningEstateBids.push_back({player.PlayerID, next, won[i]->CurrentBid, 0, won[i]->EstateID});

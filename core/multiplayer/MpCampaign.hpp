@@ -50,7 +50,7 @@ enum class RepayLoanResult : uint8_t {
     BadPlayerID = 5
 };
 
-// An offer of the saloon, and the year in which it is made. Only servers use this type.
+// An offer of the saloon, and the year in which it is made. Other servers use this type.
 struct MpSaloonOffer {
     GUSHMERE_MEMBERS((int32_t, Occasion), (SaloonOffer, Offer))
 };
@@ -97,7 +97,7 @@ struct MpCampaign {
     // Returns a campaign's definition by its ID.
     using DefinitionSource = std::function<CampaignPtr(int campaignDefinitionID)>;
     static MpCampaign FromStoredText(std::string_view text, const DefinitionSource& definitions);
-    void FixCompatibilityErrors();  // repairs records that were stored by older servers
+    void FixCompatibilityErrors();  // for other servers: repairs records that they stored in earlier versions
 
     // --- Queries (MpCampaign.cpp). If something doesn't exist, they return null, nothing, 0 or an empty list.
     MpPlayer* FindPlayer(int playerID);
@@ -109,12 +109,13 @@ struct MpCampaign {
     const Estate* GetPlayerOwnedEstate(int playerID, int occasion) const;
     std::vector<SaloonOffer> GetPlayerSaloonOffers(int playerID, int occasion) const;
     std::vector<const CampaignUpgrade*> GetPlayerOwnedUpgrades(int playerID, int occasion) const;
-    std::optional<int32_t> GetPlayerOccasionMoney(int playerID, int occasion) const;
+    std::optional<int32_t> GetPlayerOccasionMoney(int playerID, int occasion) const;  // for other servers
     std::optional<int32_t> GetPlayerStockAuctionBid(int playerID, int occasion) const;
     LevelConfig GetLevelConfig(int playerID, int occasion) const;
     // Returns the recording of an accepted level, to watch it or check it again. Null if nobody played the level.
     std::unique_ptr<Replay> GetReplay(int playerID, int occasion) const;
-    const Estate* GetBestFreeEstate(int areaIndex) const;
+    const Estate* GetBestFreeEstate(int areaIndex) const;  // for other servers
+    bool IsOver() const { return EndDate != DateTime(); }
 
     // --- Levels (MpLevels.cpp)
     // Replays the submitted commands and records the server's own result; the profit that the client names is ignored.
@@ -141,6 +142,7 @@ struct MpCampaign {
     bool MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids);
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
+    std::vector<MpEstateBid> GetLandBids(const MpPlayer& player, int occasion) const;  // returns the player's own list
     // Returns all bids of a finished land auction in their order, with their prices.
     std::vector<MpEstateBid> GetLandAuctionHistory(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
@@ -180,9 +182,8 @@ private:
     void RecordLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers);
     struct LandAuction;
     LandAuction CreateLandAuction(int occasion) const;
-    bool HasBidForLand(const MpPlayer& player, int occasion) const;
-    void ClearMissedTurns(
-        MpPlayer& player) const;  // ends the player's series of missed turns; called after each action
+    bool HasBidForLand(const MpPlayer& player, int occasion) const { return !GetLandBids(player, occasion).empty(); }
+    void ClearMissedTurns(MpPlayer& player) const;
     void EndGame();
     bool EndIfDecided(int occasion);
     void ResetSeat(MpPlayer& player);

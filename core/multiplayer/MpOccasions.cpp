@@ -60,7 +60,7 @@ void MpCampaign::SetupEndgame() {
 }
 
 void MpCampaign::EndGame() {
-    if (EndDate == DateTime()) EndDate = DateTime::Now();
+    if (!IsOver()) EndDate = DateTime::Now();
 }
 
 bool MpCampaign::EndIfDecided(int occasion) {
@@ -103,7 +103,7 @@ bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
     const auto isBankrupt = [most](const MpPlayer& one) { return most >= 1 && one.BankruptOccasions >= most; };
     if (!player.InGame() || !isBankrupt(player)) return false;
-    const auto keepsShares = [&](const MpPlayer& one) {
+    const auto outlasts = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
         // Compares players by their money at the start of the year, and then by their shares.
         const auto worth = [](const MpPlayer& who) {
@@ -111,7 +111,7 @@ bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
         };
         return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);
     };
-    if (std::ranges::none_of(CampaignPlayers, keepsShares)) return false;
+    if (std::ranges::none_of(CampaignPlayers, outlasts)) return false;
     player.KnockoutOccasion = CampaignOccasion;
     EndgameStocks[Campaign->GetMaxOccasions() + 1] += player.Stocks;
     if (NumPlayersInGame() == 1) EndGame();

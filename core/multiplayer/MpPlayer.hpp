@@ -56,6 +56,7 @@ struct MpPlayer {
     MpPlayer(int numOccasions, int startingMoney, std::string tenantName);
 
     bool InGame() const { return !KnockoutOccasion.has_value(); }
+    bool IsFree() const { return UserID == -1 && !IsBot; }         // whether a user can take this seat
     std::vector<std::string> GetUpgradeNames(int occasion) const;  // upgrades bought in this year or earlier
     int GetLoanUnits(int occasion) const;
     // Returns the money at the start of the given year or, if unknown, of the latest year before it; 0 if there is

@@ -38,14 +38,6 @@ bool AreValidPrices(const MpPlayer& player, const std::vector<MpEstateBid>& bids
     });
 }
 
-std::vector<MpEstateBid> BidsFor(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
-    std::vector<MpEstateBid> bids;
-    std::ranges::copy_if(campaign.EstateBids, std::back_inserter(bids), [&](const MpEstateBid& bid) {
-        return bid.PlayerID == player.PlayerID && bid.Occasion == occasion;
-    });
-    return bids;
-}
-
 bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
     return a.EstateIndex == b.EstateIndex && a.Bid == b.Bid && a.Priority == b.Priority;
 }
@@ -106,15 +98,13 @@ Models::EstateReplay GetEstateReplay(Call& call) {
     const MpPlayer* player = open.Campaign.FindPlayer(call.Number("playerid"));
     if (!player || (player->PlayerID != open.PlayerID && !IsComplete(open.Campaign, occasion))) throw Refusal(404);
     Models::EstateReplay replay = Require(DescribeReplay(open.Campaign, *player, occasion));
-    if (replay.ReplayCommandsBase64.empty()) {
-        replay.ReplayCommandsBase64 = ReadRecording(call, open.Row.ID, player->PlayerID, occasion);
-    }
+    replay.ReplayCommandsBase64 = ReadRecording(call, open.Row.ID, player->PlayerID, occasion);
     return replay;
 }
 
 Models::EndGameStats GetEndgameStats(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
-    if (!open.IsOver()) throw Refusal(404);
+    if (!open.Campaign.IsOver()) throw Refusal(404);
     return DescribeEnd(open.Campaign);
 }
 
@@ -129,7 +119,7 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const Recording recording{open.Row.ID, open.PlayerID, occasion, PackRecording(level.ReplayCommandsBase64),
                               call.User.ID};
     if (IsAlreadyRecorded(call, open.Player(), recording)) return;
-    if (open.IsOver() || occasion != open.Player().Occasion) refuse();
+    if (open.Campaign.IsOver() || occasion != open.Player().Occasion) refuse();
     auto check = open.Campaign.BeginSubmission(open.PlayerID, level);
     if (!check) refuse();
     call.Run(*check);
@@ -207,7 +197,7 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
             throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
-        const auto made = BidsFor(campaign, player, findOccasion(player));
+        const auto made = campaign.GetLandBids(player, findOccasion(player));
         return !made.empty() && std::ranges::equal(made, makeBids(player), IsSame);
     };
     Decide(call, offer, isMade);
@@ -220,7 +210,7 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
     Models::LandAuctionOffers offers;
     for (const MpPlayer& player : open.Campaign.CampaignPlayers) {
         if (player.PlayerID != open.PlayerID && occasion > open.Campaign.CampaignOccasion) continue;
-        std::ranges::copy(BidsFor(open.Campaign, player, occasion), std::back_inserter(offers.Offers));
+        std::ranges::copy(open.Campaign.GetLandBids(player, occasion), std::back_inserter(offers.Offers));
     }
     return offers;
 }

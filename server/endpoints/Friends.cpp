@@ -78,7 +78,7 @@ std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {
     return ListFriendRequests(call, "FromID", &FriendRequestRow::ToID);
 }
 
-// Accepts a user's name or ID. A number is always an ID, since names can't consist of digits only.
+// Accepts a user's name or ID. A number is always taken as an ID, though assigned names are numbers, too.
 void MakeFriendRequest(Call& call) {
     const std::string text = call.Text("friend");
     const bool isID = text.find_first_not_of("0123456789") == std::string::npos;

@@ -49,9 +49,8 @@ bool JoinOpenGame(Call& call, int32_t definition) {
         QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, leastTime.Ticks, call.User.ID, call.User.ID);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
-    const auto isFree = [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; };
-    std::ranges::find_if(campaign.CampaignPlayers, isFree)->UserID = call.User.ID;
-    if (std::ranges::none_of(campaign.CampaignPlayers, isFree)) campaign.FillDate = call.Now;
+    std::ranges::find_if(campaign.CampaignPlayers, &MpPlayer::IsFree)->UserID = call.User.ID;
+    if (std::ranges::none_of(campaign.CampaignPlayers, &MpPlayer::IsFree)) campaign.FillDate = call.Now;
     AdvanceAndStore(call, *row, std::move(campaign));
     return true;
 }
@@ -188,7 +187,7 @@ Models::LeaveGameResponse LeaveGame(Call& call) {
     if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
-    if (open.IsOver()) {
+    if (open.Campaign.IsOver()) {
         LeaveFinishedCampaign(call, open.Row.ID, call.User.ID);
         return {false};
     }

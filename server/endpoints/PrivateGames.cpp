@@ -33,11 +33,6 @@ std::vector<Invitation> ListInvitations(Call& call, int32_t lobby) {
     return call.Db.List<Invitation>("WHERE LobbyID = ? ORDER BY Seat", lobby);
 }
 
-void CloseLobby(Call& call, int32_t lobby) {
-    call.Db.Do("DELETE FROM invitations WHERE LobbyID = ?", lobby);
-    call.Db.Do("DELETE FROM lobbies WHERE ID = ?", lobby);
-}
-
 std::vector<int32_t> ListGuests(Call& call, int32_t lobby) {
     std::vector<int32_t> guests;
     for (const Invitation& invitation : ListInvitations(call, lobby)) guests.push_back(invitation.UserID);
@@ -64,7 +59,9 @@ Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
 void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {
     const int people = static_cast<int>(users.size());
     const int seats = wish.EnableAI ? static_cast<int>(MostPlayers) : people;
-    StartGame(call, {.DefinitionID = call.Server.Definitions.FindCurrentID(wish.CampaignName, wish.Difficulty),
+    const int32_t definition = call.Server.Definitions.FindCurrentID(wish.CampaignName, wish.Difficulty);
+    if (!definition) throw Refusal("bad_request");  // an update has removed the campaign since the invitation
+    StartGame(call, {.DefinitionID = definition,
                      .QueueType = Models::QueueType::Private,
                      .UserIDs = users,
                      .Seats = seats,
@@ -100,11 +97,11 @@ void StartIfReady(Call& call, const Lobby& lobby) {
     } else {
         StartCampaign(call, FromJson<Models::MakePrivateRoom>(lobby.Wish), users);
     }
-    CloseLobby(call, lobby.ID);
+    DeleteLobby(call, lobby.ID);
 }
 
 // Returns the settings that players agree to when they accept an invitation: the game's land and its rules.
-std::string GetGame(const Lobby& lobby) {
+std::string GetTerms(const Lobby& lobby) {
     const auto withoutGuests = [&](auto wish) {
         wish.UserIDs.clear();
         return ToJson(wish);
@@ -125,12 +122,12 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     if (replaced) {
         const auto former = FindOwnLobby(call, replaced);
         if (!former) return;  // a repeated request: the old lobby has already been replaced
-        if (former->IsSingleGame == isSingleGame && GetGame(*former) == GetGame(lobby)) {
+        if (former->IsSingleGame == isSingleGame && GetTerms(*former) == GetTerms(lobby)) {
             for (const Invitation& invitation : ListInvitations(call, replaced)) {
                 if (invitation.Accepted && !invitation.Declined) accepted.push_back(invitation.UserID);
             }
         }
-        CloseLobby(call, replaced);
+        DeleteLobby(call, replaced);
     }
     call.InsertWithNewID(lobby);
     int32_t seat = 0;

@@ -34,7 +34,6 @@ int FindLatestLand(const MpCampaign& campaign, const MpPlayer& player) {
 // Returns the latest year for which the player has completed the stock auction. A year without shares counts as soon as
 // the player enters it.
 int FindLatestStocks(const MpCampaign& campaign, const MpPlayer& player) {
-    if (campaign.GetStocks(player.Occasion) == 0) return player.Occasion;
     for (int occasion = player.Occasion; occasion > 0; --occasion) {
         if (player.StockAuctionBids.contains(occasion) || campaign.GetStocks(occasion) == 0) return occasion;
     }
@@ -139,8 +138,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
         recap.BoughtEstateIndex = won->EstateIndex;
         recap.WinningLandAuctionBid = won->Bid;
     }
-    for (const MpEstateBid& bid : campaign.EstateBids) {
-        if (bid.PlayerID != player.PlayerID || bid.Occasion != next) continue;
+    for (const MpEstateBid& bid : campaign.GetLandBids(player, next)) {
         recap.LandAuctionOffers.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
     const bool wonStocks = FindValue(campaign.StockAuctionWinners, next).value_or(-1) == player.PlayerID;
@@ -152,13 +150,12 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
 
 GameSummary Summarize(const MpCampaign& campaign) {
     GameSummary summary;
-    const bool isOver = campaign.EndDate != DateTime();
     for (const MpPlayer& player : campaign.CampaignPlayers) {
         const auto& status = summary.Players.emplace_back(DescribePlayer(campaign, player));
         const bool hasEstate = campaign.GetPlayerOwnedEstate(player.PlayerID, player.Occasion) != nullptr;
         const bool hasDoneAuctions =
             status.LatestLandOccasion >= player.Occasion && status.LatestStockOccasion >= player.Occasion;
-        const bool hasLost = !player.InGame() || (isOver && campaign.GetWinner() != &player);
+        const bool hasLost = !player.InGame() || (campaign.IsOver() && campaign.GetWinner() != &player);
         const int32_t left = player.IsBot ? player.OldUserID : -1;
         summary.Seats.push_back({player.TenantName, player.Money, hasEstate, hasDoneAuctions, hasLost, left});
     }

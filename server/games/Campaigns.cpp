@@ -67,7 +67,7 @@ bool WinByMajority(Call& call, MpCampaign& campaign) {
 // Advances the game by one step. Returns false if a player has to make a decision first.
 bool AdvanceOneStep(Call& call, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) campaign.ResolveBankruptcy(player);
-    if (campaign.EndDate != DateTime() || WinByMajority(call, campaign)) return false;
+    if (campaign.IsOver() || WinByMajority(call, campaign)) return false;
     const int occasion = campaign.CampaignOccasion;
     if (campaign.IsEndgame(occasion + 1)) {
         campaign.ResolveEndgameAuction();
@@ -96,10 +96,7 @@ void RemoveDepartedPlayers(Call& call, const Game& row, MpCampaign& campaign) {
         if (player.UserID == -1) continue;
         const bool isDeleted = !call.Db.Find<User>("WHERE ID = ?", player.UserID);
         if (!isDeleted && !call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", row.ID, player.UserID)) continue;
-        if (!row.IsOver) campaign.KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
-        if (!isDeleted) continue;
-        player.OldUserID = player.UserID = -1;
-        player.IsBot = true;
+        RemovePlayer(row, campaign, player, isDeleted);
     }
 }
 
@@ -210,6 +207,13 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
     }
 }
 
+void RemovePlayer(const Game& row, MpCampaign& campaign, MpPlayer& player, bool isForgotten) {
+    if (!row.IsOver) campaign.KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
+    if (!isForgotten) return;
+    player.OldUserID = player.UserID = -1;
+    player.IsBot = true;
+}
+
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     RemoveDepartedPlayers(call, row, campaign);
     std::vector<int32_t> users = UsersOf(campaign);
@@ -224,7 +228,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
         return DeleteGame(call, row.ID);
     }
     while (AdvanceOneStep(call, campaign)) continue;
-    row.IsOver = campaign.EndDate != DateTime();
+    row.IsOver = campaign.IsOver();
     if (row.IsOver && !wasOver) RecordStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
     // If a new player takes a free seat, the year's time limit doesn't start again. Otherwise, players who join and
@@ -236,8 +240,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     if (row.IsOver) row.TurnEnd = DateTime::MaxTicks;
     row.Occasion = campaign.CampaignOccasion;
     row.Changed = call.Now.Ticks;
-    row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(
-        campaign.CampaignPlayers, [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; }));
+    row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(campaign.CampaignPlayers, &MpPlayer::IsFree));
     row.Summary = ToJson(summary);
     ExtractRecordings(call, row.ID, campaign);
     StoreSeats(call, row, users);
@@ -248,7 +251,7 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
 void Decide(Call& call, const Decision& decision, const DecisionTest& isMade) {
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     if (isMade && isMade(open.Campaign, open.Player())) return;
-    if (open.IsOver() || !open.Player().InGame()) throw Refusal("campaign_is_over");
+    if (open.Campaign.IsOver() || !open.Player().InGame()) throw Refusal("campaign_is_over");
     decision(open.Campaign, open.Player());
     AdvanceAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }

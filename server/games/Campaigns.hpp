@@ -29,13 +29,16 @@ struct OpenCampaign {
     MpCampaign Campaign;
     int32_t PlayerID = 0;  // the sender's seat
     MpPlayer& Player() { return *Campaign.FindPlayer(PlayerID); }
-    bool IsOver() const { return Campaign.EndDate != DateTime(); }
 };
 Game FindGame(Call& call, int32_t id);  // finds one of the sender's games; reads only its summary
 OpenCampaign ReadCampaign(Call& call, int32_t id);
 OpenCampaign LockCampaign(Call& call, int32_t id);
 std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
+
+// Removes a player from the game's record, with an AI taking over if the game is still running. `isForgotten` is set
+// for a deleted player, who also disappears from the results.
+void RemovePlayer(const Game& row, MpCampaign& campaign, MpPlayer& player, bool isForgotten);
 
 // Advances the game until a player has to make a decision, then stores the game.
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign);

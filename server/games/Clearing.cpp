@@ -28,6 +28,11 @@ void DeleteMatch(Call& call, int32_t id) {
     DeleteFrom(call, {"leavers", "recordings", "asidegames"}, "GameID", id);
 }
 
+void DeleteLobby(Call& call, int32_t id) {
+    DeleteFrom(call, {"invitations"}, "LobbyID", id);
+    DeleteFrom(call, {"lobbies"}, "ID", id);
+}
+
 void LockPlayers(Call& call, std::vector<int32_t> users) {
     std::ranges::sort(users);
     for (const int32_t user : users) call.Db.Lock<User>("WHERE ID = ?", user);
@@ -130,6 +135,7 @@ void CheckGameLimit(Call& call) {
         const Seats theirs{std::string("UserID IN (SELECT ID FROM users WHERE ") + near.Column + " = ?)", near.Seal};
         RemoveOldGamesOfHousehold(call, theirs, Played, finished.*near.Most, RemoveOldMatches);
         RemoveOldGamesOfHousehold(call, theirs, Finished, finished.*near.Most, RemoveOldCampaigns);
+        // Players with few games may exceed their network's limit, so that others can't use it up for them.
         const int64_t most = running.*near.Most * (count < running.Usual ? 2 : 1);
         if (CountRunning(call, theirs) >= most) throw Refusal("too_many_games");
     }
@@ -154,8 +160,7 @@ bool DeleteOldGame(Call& call) {
             return true;
         }
         if (const auto lobby = call.FindDue<Lobby>("Created < ?", "Created", since)) {
-            DeleteFrom(call, {"invitations"}, "LobbyID", lobby->ID);
-            DeleteFrom(call, {"lobbies"}, "ID", lobby->ID);
+            DeleteLobby(call, lobby->ID);
             return true;
         }
     }

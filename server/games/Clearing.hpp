@@ -8,6 +8,7 @@ namespace Gushmere::Server {
 
 void DeleteGame(Call& call, int32_t id);   // deletes a campaign
 void DeleteMatch(Call& call, int32_t id);  // deletes a game of one level
+void DeleteLobby(Call& call, int32_t id);  // deletes a game that hasn't begun, with its invitations
 
 // Locks users. Must be called before users get a seat, and before games and lobbies are locked. If two requests arrive
 // simultaneously, the second one then sees the changes of the first, and no deleted user gets a seat.

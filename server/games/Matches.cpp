@@ -20,8 +20,6 @@
 namespace Gushmere::Server {
 namespace {
 
-bool IsOpen(const MatchSeat& seat) { return seat.UserID < 0 && seat.BotName.empty(); }
-
 void RecordStatistics(Call& call, const std::vector<MatchSeat>& seats) {
     int best = INT32_MIN;
     for (const MatchSeat& seat : seats) best = std::max(best, seat.Played ? seat.Score : INT32_MIN);
@@ -126,7 +124,7 @@ void TakeSeat(Call& call, Match& match, int32_t user) {
 void UpdateMatch(Call& call, Match match) {
     const auto seats = call.Db.List<MatchSeat>("WHERE MatchID = ?", match.ID);
     const bool allPlayed =
-        std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || IsOpen(seat); });
+        std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || seat.IsOpen(); });
     const bool isPublic = static_cast<Models::QueueType>(match.QueueType) == Models::QueueType::Regular;
     const bool canBeJoined = isPublic && match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
     const bool wasCompleted = match.Completed;
@@ -157,7 +155,7 @@ bool FillMatchWithAIs(Call& call) {
     if (!match) return false;
     size_t place = 0;
     for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match->ID)) {
-        if (!IsOpen(seat)) continue;
+        if (!seat.IsOpen()) continue;
         GiveSeatToAI(*match, seat, place++);
         call.Db.Update(seat);
     }

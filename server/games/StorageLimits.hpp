@@ -17,7 +17,7 @@ struct Neighbours {
 };
 std::vector<Neighbours> FindNeighbours(const User& user);
 
-// Records that the user was active. Called after the response has been sent; errors are ignored.
+// Records that the user was active, after the request's transaction. Errors are ignored.
 void RecordVisit(Call& call, const User& user);
 
 // Records that the player's recordings and saves occupy more bytes. If the player exceeds their limit, deletes their

@@ -29,11 +29,7 @@ void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
     if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
     if (campaign) {
         for (MpPlayer& player : campaign->CampaignPlayers) {
-            if (player.UserID != user) continue;
-            if (!row->IsOver) campaign->KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
-            if (!isForgotten) continue;
-            player.OldUserID = player.UserID = -1;
-            player.IsBot = true;
+            if (player.UserID == user) RemovePlayer(*row, *campaign, player, isForgotten);
         }
         AdvanceAndStore(call, *row, *std::move(campaign));
     }
@@ -66,8 +62,7 @@ bool DeleteNextPart(Call& call, int32_t user) {
     if (!call.Db.Lock<User>("WHERE ID = ? AND IsLeaving = 1", user)) return false;
     if (const auto invited = call.Db.Find<Invitation>("WHERE UserID = ?", user)) {
         call.Db.Lock<Lobby>("WHERE ID = ?", invited->LobbyID);
-        call.Db.Do("DELETE FROM invitations WHERE LobbyID = ?", invited->LobbyID);
-        call.Db.Do("DELETE FROM lobbies WHERE ID = ?", invited->LobbyID);
+        DeleteLobby(call, invited->LobbyID);
         return true;
     }
     if (const auto seat = call.Db.Find<GameSeat>("WHERE UserID = ?", user)) {

@@ -19,8 +19,8 @@ std::string GetAddress(const fs::path& store) { return "sqlite3:" + store.string
 
 bool IsUndamaged(const fs::path& store) {
     try {
-        Database db(GetAddress(store));
-        return db.Number("SELECT COUNT(*) FROM pragma_quick_check WHERE quick_check <> 'ok'") == 0;
+        Database(GetAddress(store)).CheckIntegrity();
+        return true;
     } catch (const DatabaseError&) {
         return false;
     }
@@ -71,7 +71,7 @@ void BackUpStore(const fs::path& folder) {
     const fs::path made = folder / "server_backup.new";
     try {
         fs::remove(made);
-        Database(GetStoreAddress(folder)).Do("VACUUM INTO ?", made.string());
+        Database(GetStoreAddress(folder)).Backup(made);
         fs::rename(made, GetBackupPath(folder));
     } catch (const std::exception& error) {
         ServerLog.Warn("The internal server's games couldn't be backed up: {}", error.what());

@@ -117,7 +117,7 @@ private:
     const std::function<void(const char*)> tell;
     const bool mayCheat;
     StoreState opened = StoreState::Whole;  // the result of RepairFiles, until it was reported to the player
-    std::recursive_mutex mutex;
+    std::recursive_mutex mutex;             // recursive, since Workers::Answer may answer before it returns
     std::deque<Asked> waiting;
     std::deque<Answered> answered;
     bool hasFailed = false;

@@ -114,6 +114,7 @@ struct MatchSeat {
     GUSHMERE_MEMBERS((int32_t, ID),                              // also used as the player's ID in this game
                      (int32_t, MatchID), (int32_t, UserID, -1),  // -1 if the seat is free or taken by an AI
                      (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score), (bool, HasLeft))
+    bool IsOpen() const { return UserID < 0 && BotName.empty(); }
 };
 
 // A badge that a seat's level qualifies for: see BadgeRule. Value is a raw fixed-point number.

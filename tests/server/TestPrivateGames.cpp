@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
@@ -49,6 +51,12 @@ TEST_CASE("a private game begins when all have accepted, and ends if one decline
     bob.Ask(Endpoints::DeclineInvite, second);
     CHECK(ada.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).Users.at(1).Declined);
     CHECK(bob.Refusal(Endpoints::AcceptInvite, second) == "400 privategame_declined");
+
+    ada.Ask(Endpoints::MakePrivateRoom, {}, room);
+    const auto open = bob.Ask(Endpoints::GetRoomInvites).Lobbies;
+    const auto third = std::ranges::find_if(open, [](const auto& one) { return !one.Users.at(1).Declined; });
+    server.OpenStore().Do("UPDATE lobbies SET Wish = REPLACE(Wish, 'gushmere_mpmap', 'removed')");  // as by an update
+    CHECK(bob.Refusal(Endpoints::AcceptInvite, {{"lobby", std::to_string(third->ID)}}) == "400 bad_request");
 
     room.UserIDs = {};
     CHECK(ada.Refusal(Endpoints::MakePrivateRoom, {}, room) == "400 privategame_wrong_number");
