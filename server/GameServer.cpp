@@ -24,7 +24,7 @@ namespace {
 
 constexpr Base::Log ServerLog("Server");
 
-Database OpenStore(const Options& options) {
+Database OpenDatabase(const Options& options) {
     namespace fs = std::filesystem;
     if (fs::create_directories(options.Folder)) fs::permissions(options.Folder, fs::perms::owner_all);
     Database db(options.Database);
@@ -88,18 +88,25 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
 
 }  // namespace
 
-GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(options)) {}
+struct GameServer::Store {
+    explicit Store(const Server::Options& options) : Db(OpenDatabase(options)), Key(LoadOrCreateKey(options, Db)) {}
+    Database Db;
+    std::string Key;  // secret
+};
 
-GameServer::GameServer(Server::Options options, Database db)
-    : GameServer(options, std::move(db), LoadOrCreateKey(options, db)) {}
+GameServer::GameServer(Server::Options options) : GameServer(options, Store(options)) {}
 
-GameServer::GameServer(Server::Options options, Database&& db, const std::string& key)
+GameServer::GameServer(Server::Options options, Store store)
     : Options(std::move(options)),
-      Key(MakeServerKey(key)),
-      Tokens(Base::Hmac(key, "tokens")),
+      Key(MakeServerKey(store.Key)),
+      Tokens(Base::Hmac(store.Key, "tokens")),
       Rules(Options.DataFolder),
-      Definitions(Rules, db),
-      opened(std::move(db)) {}
+      Definitions(Rules, store.Db),
+      opened(std::move(store.Db)) {
+    if (!Definitions.FindCurrentID(Settings.PublicCampaign))
+        throw std::runtime_error("settings.json: \"PublicCampaign\" names no online campaign: " +
+                                 Settings.PublicCampaign);
+}
 
 // Determines what kind of request this is. Requests that can't be parsed are refused.
 GameServer::Kind GameServer::Look(const Request& request) const try {
@@ -195,10 +202,10 @@ Response GameServer::Answer(Database& db, const Request& request) {
 void GameServer::Commit(Call& call, Transaction& transaction) {
     transaction.Commit();
     if (Options.Journal) std::ranges::for_each(call.News, Options.Journal);
-    RunAfterAnswer(call);
+    RunAfterCommit(call);
 }
 
-void GameServer::RunAfterAnswer(Call& call) try {
+void GameServer::RunAfterCommit(Call& call) try {
     if (!call.Afterwards) return;
     Transaction transaction(call.Db, Database::Access::Changes);
     call.Afterwards();

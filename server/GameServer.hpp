@@ -99,11 +99,11 @@ public:
     std::atomic<size_t> NextChore = 0;  // the index of the kind of background task that is tried first next time
 
 private:
-    GameServer(Server::Options options, Database db);
-    GameServer(Server::Options options, Database&& db, const std::string& key);
+    struct Store;
+    GameServer(Server::Options options, Store store);
     Response Fail(const Request& request, const std::string& why);
     void Commit(Call& call, Transaction& transaction);
-    void RunAfterAnswer(Call& call);
+    void RunAfterCommit(Call& call);
     bool RunBackgroundTask(Database& db, const std::function<bool(Call&)>& chore);
     bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);

@@ -51,6 +51,14 @@ TEST_CASE("invalid settings are reported with their file") {
     }
 }
 
+TEST_CASE("a server doesn't start if its public campaign can't be played online") {
+    for (const char* name : {"underground", "gushmere_mpmpa"}) {
+        CAPTURE(name);
+        CHECK_THROWS_AS(TestServer([&](Server::Settings& settings) { settings.PublicCampaign = name; }),
+                        std::runtime_error);
+    }
+}
+
 TEST_CASE("--help explains each setting with its current value") {
     const std::string help = Base::ReadText(SourceFolder + "/data/help/gushmere-serve.txt");
     const Server::Settings usual;
