@@ -14,8 +14,6 @@
 #include <chrono>
 #include <climits>
 #include <cstdlib>
-#include <list>
-#include <mutex>
 #include <optional>
 #include <set>
 #include <stdexcept>
@@ -26,6 +24,7 @@
 #include "core/multiplayer/RequestNumber.hpp"
 #include "core/multiplayer/Sites.hpp"
 #include "server/Workers.hpp"
+#include "server/web/Connections.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -40,9 +39,8 @@ constexpr size_t SmallBytes = 4 << 10;
 // If a request is refused, the server still reads and discards up to this much of its body. Otherwise a client that is
 // still sending wouldn't see the answer.
 constexpr size_t MostDiscardedBytes = 64 << 20;
-// The time limit for sending a request. Even slow connections can send a whole save within this time. After
-// FirstSeconds, requests are cancelled if the client is too slow to finish in time.
-constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
+// After this time, requests are cancelled if the client sends too slowly to finish within LongestSending.
+constexpr std::chrono::seconds FirstSeconds{10};
 
 std::string GetPeer(MHD_Connection* connection) {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
@@ -155,105 +153,6 @@ size_t RaiseOpenFileLimit() {
     }
     return most;
 }
-
-// All open connections. If there are too many, closes those that have been idle longest, but never one whose request is
-// still being processed. Also closes the connections of clients that read their answer too slowly.
-class Connections {
-public:
-    using Clock = std::chrono::steady_clock;
-    struct Line {
-        explicit Line(int socket) : Socket(socket) {}
-        const int Socket;
-        Owner Home{};  // the client whose limits apply; behind a proxy, set for each request
-        std::optional<Limits::Taken> Place{};
-        bool AwaitsAnswer = false, IsCut = false;
-        std::optional<Clock::time_point> ReadUntil{};
-        std::list<Line>::iterator Self{};
-    };
-
-    Line* Open(int socket, size_t most) {
-        const std::lock_guard lock(mutex);
-        Line& line = lines.emplace_back(socket);
-        line.Self = std::prev(lines.end());
-        if (lines.size() > most) CutSlowest();
-        return &line;
-    }
-    // Assigns a connection to an owner. Returns false if the owner has too many connections.
-    bool Give(Line& line, Limits& limits, const Owner& owner) {
-        const std::lock_guard lock(mutex);
-        line.Home = owner;
-        line.Place.emplace(limits, Limits::Use::Connections, owner);
-        return line.Place->Take() || (CutNeighbour(line) && line.Place->Take());
-    }
-    void TakeBack(Line& line) {
-        const std::lock_guard lock(mutex);
-        line.Place.reset();
-        line.Home = {};
-    }
-    void Ask(Line& line) {
-        const std::lock_guard lock(mutex);
-        line.AwaitsAnswer = true;
-        CloseSlowConnections();
-    }
-    void Answer(Line& line) {  // starts the time limit for the client to read the answer
-        const std::lock_guard lock(mutex);
-        line.AwaitsAnswer = false;
-        line.ReadUntil = Clock::now() + LongestSending;
-    }
-    void End(Line& line) {
-        const std::lock_guard lock(mutex);
-        line.AwaitsAnswer = false;
-        line.ReadUntil.reset();
-        lines.splice(lines.end(), lines, line.Self);
-    }
-    void Refuse(Line& line) {
-        const std::lock_guard lock(mutex);
-        Cut(line);
-    }
-    void Close(Line& line) {  // must be called before the socket's number can be reused
-        const std::lock_guard lock(mutex);
-        lines.erase(line.Self);
-    }
-
-private:
-    // Closes an idle connection from the same address or network as `line` to make room, so that a user with many
-    // connections doesn't block others.
-    bool CutNeighbour(const Line& line) {
-        for (const auto home : {&Owner::Household, &Owner::Premises, &Owner::Network}) {
-            const auto isNear = [&](const Line& other) {
-                return &other != &line && other.Place && other.Home.*home == line.Home.*home;
-            };
-            if (std::ranges::none_of(lines, isNear)) continue;
-            const auto slowest = std::ranges::find_if(
-                lines, [&](const Line& one) { return isNear(one) && !one.AwaitsAnswer && !one.IsCut; });
-            if (slowest == lines.end()) return false;
-            Cut(*slowest);
-            return slowest->Place->Take(0);
-        }
-        return false;
-    }
-    void CutSlowest() {
-        const auto slowest =
-            std::ranges::find_if(lines, [](const Line& line) { return !line.AwaitsAnswer && !line.IsCut; });
-        if (slowest != lines.end()) Cut(*slowest);
-    }
-    void CloseSlowConnections() {
-        const auto now = Clock::now();
-        if (now - looked < std::chrono::seconds(1)) return;
-        looked = now;
-        for (Line& line : lines) {
-            if (line.ReadUntil && *line.ReadUntil < now && !line.IsCut) Cut(line);
-        }
-    }
-    static void Cut(Line& line) {
-        line.IsCut = true;
-        shutdown(line.Socket, SHUT_RDWR);
-    }
-
-    std::mutex mutex;
-    Clock::time_point looked;
-    std::list<Line> lines;
-};
 
 sockaddr_storage ReadAddress(const std::string& text, int port) {
     sockaddr_storage address{};
@@ -438,7 +337,7 @@ struct WebServer::Inner {
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
-        NormalizeAddress(talk.Asked, host);
+        SetSite(talk.Asked, host);
         talk.Asked.Number = GetHeader(connection, Multiplayer::RequestNumber);
         const GameServer::Kind kind = Server.Look(talk.Asked);
         talk.MostBytes = kind.MostBytes;
@@ -451,7 +350,8 @@ struct WebServer::Inner {
         return MHD_YES;
     }
 
-    void NormalizeAddress(Request& asked, const std::string& host) const {
+    // Sets the address by which the client knows this server, and the one for which its login is valid.
+    void SetSite(Request& asked, const std::string& host) const {
         const bool isBehindProxy = Server.Settings.BehindProxy;
         asked.Site = isBehindProxy ? Server.Settings.PublicAddress : (IsPlain ? "http://" : "https://") + host;
         asked.Login = IsPlain || isBehindProxy ? Multiplayer::NormalizeAddress(asked.Site) : Pin;
