@@ -47,7 +47,7 @@ void AddSaloonOffers(Campaign::CampaignData& data) {
         if (!definition) continue;
         try {
             data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
-        } catch (const std::out_of_range&) {  // an unknown estate is skipped
+        } catch (const std::logic_error&) {  // a group or a variation that the definition doesn't have
             LoaderLog.Warn("The server offers an unknown deal: {}", offer.DefinitionName);
         }
     }

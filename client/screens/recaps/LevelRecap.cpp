@@ -26,7 +26,7 @@ std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, co
         }
         try {
             taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
-        } catch (const std::out_of_range&) {  // an offer with impossible values is left out
+        } catch (const std::logic_error&) {  // an offer with impossible values is left out
             continue;
         }
     }
