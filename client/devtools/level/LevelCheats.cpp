@@ -11,6 +11,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownEvents.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
@@ -145,7 +146,7 @@ std::string GetBuildInformation() {
         "GUID: {} / \nEngine Version: {}\nApplication version: {}\nSystem Language: {}\nStats:\n"
         "Instancing supported: {}\nBatch Mode: {}\nInternet reachability: {}\nHeap size: {}\n"
         "Total allocated memory: {}",
-        GetBuildGuid(), versions.GameVersion, versions.GameVersion, languages.empty() ? "unknown" : languages.front(),
+        GetBuildGuid(), versions.GameVersion, ApplicationVersion, languages.empty() ? "unknown" : languages.front(),
         name(false), name(!app.Window), IsInAnyNetwork() ? "Reachable" : "NotReachable", memory.arena + memory.hblkhd,
         memory.uordblks + memory.hblkhd);
 }

@@ -64,7 +64,7 @@ void Send(const Report& report) {
 void Note(const char* name, DataReport (*make)(const std::string&, const std::string&)) {
     const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const std::string json = ToJson(make(std::to_string(publisher.ServerID), publisher.ServerName));
-    Base::Log("HalvaneHelper").Info("[HalvaneHelper] Send {} with json ({} bytes)", name, json.size());
+    Base::Log("HalvaneHelper").Info("[HalvaneHelper] {} with json ({} bytes)", name, json.size());
 }
 
 std::string GetTime() {
@@ -88,7 +88,7 @@ DataReport DataReport::LevelUpReport(const std::string& zoneId, const std::strin
     return report;
 }
 
-void AccountReports::SendLoginDataReport() { Note("LoginReport", DataReport::LoginReport); }
+void AccountReports::SendLoginDataReport() { Note("Send LoginReport", DataReport::LoginReport); }
 void AccountReports::SendCreateRoleDataReport() { Note("SendCreateRoleReport", DataReport::CreateRoleReport); }
 
 std::string AccountReports::AddEncodeParameterToJson(const std::string& json) {
