@@ -89,11 +89,11 @@ void ChallengeMenu::Update() {
     sinceUpdate += GetClock().RealDelta;
     const int64_t left = isKnown ? GetSecondsLeft() : 0;
     timeLeftLabel->Text = FormatTimeLeft(left);
-    if (left <= 0 && sinceUpdate > retryAfter && updateCurrentChallengePromise.IsSettled() &&
-        MultiplayerManager::Instance()->LoggedIn()) {
-        if (!isKnown) MenuLog.Info("[ChallengeMenu] Highscore not retrieved yet, retrying");
-        UpdateHighscores();
-    }
+    if (!updateCurrentChallengePromise.IsSettled() || !MultiplayerManager::Instance()->LoggedIn()) return;
+    if (left > 0 && sinceUpdate > REFRESH_SECONDS) return RequestHighscores();  // others may have played meanwhile
+    if (left > 0 || sinceUpdate <= retryAfter) return;
+    if (!isKnown) MenuLog.Info("[ChallengeMenu] Highscore not retrieved yet, retrying");
+    UpdateHighscores();
 }
 
 int64_t ChallengeMenu::GetSecondsLeft() const {
@@ -101,14 +101,19 @@ int64_t ChallengeMenu::GetSecondsLeft() const {
 }
 
 void ChallengeMenu::UpdateHighscores() {
-    sinceUpdate = 0;
-    retryAfter = INIT_RETRY_SECONDS;
     ShowTitle();  // updates the title now, since the language may have changed
-    const int update = ++updates;
     yourScoreLabel->GetNode().SetActive(false);
     playButton->GetNode().SetActive(false);
     if (!MultiplayerManager::Instance()->LoggedIn()) return DisplayLoggedOutState();
     if (highScoreContainer->GetCount() == 0) ShowMessage("weekly_loading");
+    RequestHighscores();
+}
+
+// Requests the scores. Until they arrive, the panel stays as it is.
+void ChallengeMenu::RequestHighscores() {
+    sinceUpdate = 0;
+    retryAfter = INIT_RETRY_SECONDS;
+    const int update = ++updates;
     const auto sent = SavefileHelper::Instance()->LoadChallengeSubmission();
     const int underWay = sent ? sent->ChallengeID : -1;
     updateCurrentChallengePromise =
@@ -224,7 +229,9 @@ void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
     const std::string& server = MultiplayerManager::Instance()->BaseURL;
     MenuLog.Info("Exception on request uri: {}{}: {}", server, Endpoints::GetCurrentChallenge.Path, error.what());
     ShowMessage("no_connection");
-    leaderboardButton->GetNode().SetActive(false);
+    if (SavefileHelper::Instance()->LoadChallengeSubmission()) message->Text = WaitingResults::DescribeDelay(error);
+    for (const auto& button : {leaderboardButton, playButton}) button->GetNode().SetActive(false);
+    yourScoreLabel->GetNode().SetActive(false);
 }
 
 void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {

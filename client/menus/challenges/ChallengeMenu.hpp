@@ -19,7 +19,7 @@ public:
                      (Engine::Child<Engine::Label>, yourScoreLabel), (Engine::Child<Engine::Button>, playButton),
                      (Engine::Child<Engine::Button>, leaderboardButton), (int, maxHighscoreEntries, 5))
 
-    static constexpr float INIT_RETRY_SECONDS = 15;
+    static constexpr float INIT_RETRY_SECONDS = 15, REFRESH_SECONDS = 60;
 
     void Created() override;
     void Start() override { UpdateHighscores(); }
@@ -34,6 +34,7 @@ private:
     void OnChangeLogin();
     int64_t GetSecondsLeft() const;
     void UpdateHighscores();
+    void RequestHighscores();
     Engine::Promise<Standing> RequestOwnScore(const Models::GetChallengeInfo& info);
     void UpdateDisplay(const Standing& standing);
     void DisplayLoggedOutState();

@@ -1,4 +1,5 @@
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -254,6 +255,22 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     game.Hand.Wait(61);
     CHECK_FALSE(saves.LoadChallengeSubmission());
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
+}
+
+TEST_CASE("while the server is away, the panel says that the player's only attempt is safe") {
+    for (const bool hasPlayed : {false, true}) {
+        Challenger game;
+        Gallery::FakeServer::Open(game.App, {});
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        if (hasPlayed) {
+            REQUIRE(saves.SaveChallengeSubmission(
+                {.ChallengeID = 7, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}}));
+            REQUIRE(saves.TryAgain());
+        }
+        game.OpenMenu();
+        game.Hand.Wait(1);
+        CHECK(game.TextOf("message") == Localization::GetString(hasPlayed ? "result_kept" : "no_connection"));
+    }
 }
 
 TEST_CASE("the panel's texts for the remaining time") {
