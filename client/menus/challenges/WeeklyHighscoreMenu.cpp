@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ctime>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
@@ -170,7 +171,12 @@ void WeeklyHighscoreMenu::SetCurrentChallenge(int index) {
 
 // Shows a single day between two pictures of the area, and the first and last day of longer challenges beside one.
 void WeeklyHighscoreMenu::ShowTitle(const Models::GetChallenge& challenge) {
-    const ReplayInfo info = DescribeChallenge("", challenge.startDate(), challenge.endDate());
+    // Converts both dates to the player's time zone, with the difference that applies at the start.
+    const std::time_t start = challenge.startDate().UnixSeconds();
+    std::tm local{};
+    localtime_r(&start, &local);
+    const int64_t shift = local.tm_gmtoff * DateTime::TicksPerSecond;
+    const ReplayInfo info = DescribeChallenge("", {challenge.StartDate + shift}, {challenge.EndDate + shift});
     const std::string first = ReplayInfo::FormatDay(info.challengeStartTime);
     titleLabel->Text = info.LastsOneDay()
                            ? "<align=center>" + first
