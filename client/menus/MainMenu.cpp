@@ -19,6 +19,7 @@
 #include "client/menus/ServerConnection.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -57,7 +58,7 @@ void MainMenu::Created() {
     Listen(multiplayerMenu->lobbyMenu->Refreshed, [this](auto&, int waiting) { ShowNews(waiting); });
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
     // Updates the buttons when another user logs in, because their texts depend on the user's saves.
-    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
+    Listen(HalvaneHelper::Instance()->loginEvent, [this] { ShowWords(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
         ShowOnline(false);  // closes the online menu, so that it reopens with the list of games
         OpenOnline();
