@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "base/Chance.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
@@ -60,6 +62,19 @@ void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
         if (isGuest && !user.Declined) invited.push_back({user.Username, user.UserID, "", Relationship::Friend});
     }
     Show();
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetFriends, {}, {}, {.ShowSpinner = false})
+        .Then(this, [this](const std::vector<Models::Friend>& friends) { MarkStrangers(friends); })
+        .Catch(this, [](const std::exception&) {});  // the guests can be invited without knowing who is a friend
+}
+
+// Offers friend requests to the guests who aren't friends yet.
+void NewPrivateGameMenu::MarkStrangers(const std::vector<Models::Friend>& friends) {
+    for (Person& guest : invited) {
+        const bool isFriend = std::ranges::find(friends, guest.UserID, &Models::Friend::UserID) != friends.end();
+        if (!isFriend && guest.Relationship == Relationship::Friend) guest.Relationship = Relationship::Stranger;
+    }
+    ShowGuests();
 }
 
 bool NewPrivateGameMenu::GoBack() {

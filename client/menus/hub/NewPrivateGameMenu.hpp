@@ -41,6 +41,7 @@ private:
     void ShowGuests();
     void SetHost(Engine::ListRow& row);
     void ShowGuest(Engine::ListRow& row, size_t i);
+    void MarkStrangers(const std::vector<Models::Friend>& friends);
     void RequestFriendship(Person& guest);
     void ShowResources();
     void Invite();

@@ -243,8 +243,8 @@ void CosmeticsMenu::SaveLook() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::SetEquippedCosmetics, {}, {{sent.Portrait, sent.Frame}})
         .Then(this,
-              [this, sent, user = userID](const Models::EquippedCosmetics& answer) {
-                  CosmeticsManager::Instance()->SetCosmeticIds(user, answer.CosmeticIDs);
+              [this, sent, user = userID](const Models::EquippedCosmetics&) {
+                  CosmeticsManager::Instance()->SetCosmeticIds(user, {sent.Portrait, sent.Frame});
                   previous = sent;
                   Saved.Raise(*this, user);
               })

@@ -4,6 +4,7 @@
 
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -79,14 +80,16 @@ void FriendsList::RequestPeople(bool isRequestedByPlayer) {
     const int refresh = ++refreshes;
     const auto ask = [this, refresh, isRequestedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
         ++waiting;
-        MultiplayerManager::Instance()
-            ->Ask(endpoint, {}, {}, {.ShowSpinner = isRequestedByPlayer})
-            .Then(this,
-                  [this, refresh, answers, &endpoint](const auto& answer) {
-                      if (refresh != refreshes) return;
-                      rows.*answers = answer;
-                      isKnown |= endpoint.Path == Endpoints::GetFriends.Path;
-                  })
+        const auto keep = [this, refresh, answers, &endpoint](const auto& answer) {
+            if (refresh != refreshes) return;
+            rows.*answers = answer;
+            isKnown |= endpoint.Path == Endpoints::GetFriends.Path;
+        };
+        const auto asked = MultiplayerManager::Instance()
+                               ->Ask(endpoint, {}, {}, {.ShowSpinner = isRequestedByPlayer})
+                               .Then(this, keep);
+        // Some servers answer that nothing was found if the list is empty.
+        OnNotFound(asked, this, [keep] { keep(std::decay_t<decltype(FriendRows().*answers)>()); })
             .Catch(this,
                    [this, refresh, isRequestedByPlayer](const std::exception& error) {
                        if (refresh == refreshes && isRequestedByPlayer) Tell(error);
