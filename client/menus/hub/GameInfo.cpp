@@ -93,7 +93,7 @@ void InvitePopup::Show(const LobbyNote::Invite& invite, std::function<void(bool 
         Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)}) + "<br>" +
         FormatInvite(invite);
     areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(GetProvince(invite)));
-    ShowFacts(*facts, DescribeInvite(invite));
+    ShowFacts(*facts, DescribeInvite(invite, "campaign_info_turn_timer_hours"));
 }
 
 }  // namespace Gushmere::Client

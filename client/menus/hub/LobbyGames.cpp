@@ -162,7 +162,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
             note.Others.emplace_back(name, state, GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0));
         if (!one.IsBot || i >= game.TenantNames.size()) continue;
         seat.Name = game.TenantNames[i];
-        seat.LeftBy = name;
+        if (!game.GameFinished) seat.LeftBy = name;  // a result names the AI that earned it
     }
     note.Urgency = needsPlayer         ? Priority::GameWithAction
                    : game.GameFinished ? Priority::FinishedGame

@@ -451,9 +451,6 @@ Engine::Routine LobbyMenu::OpenResult(Models::SingleGameInfo game, bool isKnown)
     auto asked = MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress);
     const Models::SingleGameResult result = co_await asked;
     matchResult->Show(game, result, isKnown);
-    // Resets the filter unless it includes finished games. Otherwise, this game would disappear from the list now that
-    // the player has seen its result.
-    if (!games.Filter.Finished) SetFilter({});
 }
 
 void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
@@ -482,7 +479,6 @@ void LobbyMenu::AskToDiscardNote(const LobbyNote& note) {
     question.OkButtonCallback = {this, [this, note] { DiscardNote(note); }};
     question.PopupClosedCallback = {this, [this] {
                                         heldGame = -1;
-                                        deleteToggle->Set(false);
                                         ShowNotes();
                                     }};
     GlobalPopup::Display(std::move(question));

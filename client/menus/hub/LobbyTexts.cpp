@@ -195,10 +195,9 @@ std::string FormatInvite(const LobbyNote::Invite& invite) {
     return GetCampaignTitle(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName.Value : "");
 }
 
-std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
+std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite, const char* timerKey) {
     if (invite.SingleGameLevelInfo) return DescribeLand(*invite.SingleGameLevelInfo);
-    return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}),
-                            "campaign_info_turn_timer_hours");
+    return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}), timerKey);
 }
 
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& wish, const char* timerKey) {

@@ -34,7 +34,8 @@ struct GameFact {
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings,
                                        const char* timerKey = "campaign_info_turn_timer");
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land);
-std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite);
+std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite,
+                                     const char* timerKey = "campaign_info_turn_timer");
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
 
 // Describes the penalty after leaving a game; empty if there is none.

@@ -126,6 +126,7 @@ TEST_CASE(
     game.Press("notes/0/leave");
     game.Press("cancelButton");
     CHECK(game.Games().Notes.size() == 1);
+    game.Press("deleteToggle");
     game.Press("notes/0/action");  // answering one invitation doesn't affect the others
     CHECK(game.Opened.size() == 2);
 

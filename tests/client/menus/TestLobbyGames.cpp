@@ -141,6 +141,20 @@ TEST_CASE("Eliminated players see the progress of the remaining ones") {
     CHECK(board.Games.Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bo", Playing}, {"Cy", Done}});
 }
 
+TEST_CASE("An AI in the place of a player who gave up is named in the result, but not before") {
+    for (const bool isOver : {false, true}) {
+        Board board;
+        board.Campaign(1, 1, isOver);
+        board.Campaigns[0].PlayerStatuses[1].IsBot = true;
+        board.Campaigns[0].PlayerNames = {"Ada", "Bob"};
+        board.Campaigns[0].TenantNames = {"Brimley", "Corvel"};
+        board.Show();
+        const LobbyNote::Seat& seat = board.Games.Notes.at(0).Others.at(0);
+        CHECK(seat.Name == "Corvel");
+        CHECK(seat.LeftBy == (isOver ? "" : "Bob"));
+    }
+}
+
 TEST_CASE("A player who has finished a year isn't called, even if the server doesn't know it yet") {
     Board board;
     board.Campaign(7, 0);
