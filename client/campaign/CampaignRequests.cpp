@@ -95,6 +95,7 @@ Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus()
                   Check(status);
                   const bool isOpen = game == CampaignManager::Instance()->MultiplayerGameID;
                   if (isOpen) statusFilter.Keep(LastCampaignStatus, question, status);
+                  UpdateLooks(status);
                   return status;
               });
 }

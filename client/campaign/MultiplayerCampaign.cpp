@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "core/campaign/TenantData.hpp"
 #include "engine/text/RichText.hpp"
 
@@ -38,6 +40,8 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
         return Localization::GetString(!info.IsBot || info.TenantName.empty() ? "multiplayer_waiting_for_player"
                                                                               : "guy_name_short_" + info.TenantName);
     }
+    const LoginSession& own = MultiplayerManager::Instance()->Session;
+    if (info.UserID == own.UserID && !own.Username.empty()) return Engine::PlainText(own.Username);
     const auto known = UserNameMap.find(info.UserID);
     if (known != UserNameMap.end()) {  // an empty name is replaced by that of the player's character
         return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
@@ -69,6 +73,23 @@ Engine::Promise<std::string> MultiplayerCampaign::FindUserNameForUser(int userID
                               return user.DisplayName;
                           });
     return nameRequests[userID] = name;
+}
+
+// Shows the other players' new names and cosmetics. The player's own ones are changed on this device, so the answer to
+// an earlier request could be older.
+void MultiplayerCampaign::UpdateLooks(const Models::CampaignStatus& status) {
+    for (const auto& [user, name, cosmetics] : status.UserLooks.Value) {
+        if (user == MultiplayerManager::Instance()->Session.UserID) continue;
+        if (std::exchange(UserNameMap[user], name) != name) NameLoaded.Raise(*this, user);
+        CosmeticsManager::Instance()->SetCosmeticIds(user, cosmetics);
+    }
+}
+
+std::string MultiplayerCampaign::DescribeFreeSeats(const std::string& key, DateTime filled) {
+    constexpr int64_t Minute = 60 * DateTime::TicksPerSecond;
+    const int64_t left = filled.Ticks - DateTime::Now().Ticks;
+    if (left <= 0) return Localization::GetString(key);
+    return Localization::GetString(key + "_minutes", {"minutes", std::to_string((left + Minute - 1) / Minute)});
 }
 
 std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayers() const {

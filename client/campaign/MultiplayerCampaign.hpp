@@ -36,6 +36,10 @@ public:
     Engine::Promise<std::string> FindUserNameForUser(int userID);
     Base::Event<MultiplayerCampaign, int> NameLoaded;  // raised with the user's id when the name has arrived
 
+    // Returns the text with this key, which tells players that AIs will take the free seats. If the server has said
+    // when, returns the text with the ending "_minutes".
+    static std::string DescribeFreeSeats(const std::string& key, DateTime filled);
+
     // Returns the status of the user who is logged in, or null if the server hasn't answered yet.
     const PlayerStatus* CurrentPlayerStatus() const;
     const PlayerInfo* CurrentPlayerInfo() const;
@@ -149,6 +153,7 @@ private:
     AnswerFilter statusFilter, occasionFilter;
     bool HasBid(int32_t PlayerStatus::*latest) const;
     void RequestName(int userID);
+    void UpdateLooks(const Multiplayer::Models::CampaignStatus& status);
     std::map<int, Engine::Promise<std::string>> nameRequests;  // running requests for names, by user id
     // Reserves the money for a bid when the server has accepted it. Does nothing if another game was opened in the
     // meantime.

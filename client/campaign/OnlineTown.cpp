@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TownState.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {
@@ -51,16 +52,19 @@ const char* OnlineTown::GetScreen(Due what) const {
     throw std::logic_error("no game is played for money online");
 }
 
-const char* OnlineTown::GetObstacle() const {
-    if (HasWon()) return "narrative_welcome_playwagon_afterisland";
-    if (HasLost()) return "narrative_welcome_playwagon_loser_mp";
-    if (IsOver()) return "playwagon_mp_endgame";
-    if (!Player().HasEstate() && !Online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
-    if (Data.GetStocks() >= 1 && !Online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
+std::string OnlineTown::GetObstacle() const {
+    const auto say = [](const char* key) { return Localization::GetString(key); };
+    if (HasWon()) return say("narrative_welcome_playwagon_afterisland");
+    if (HasLost()) return say("narrative_welcome_playwagon_loser_mp");
+    if (IsOver()) return say("playwagon_mp_endgame");
+    if (!Player().HasEstate() && !Online.OfferedLand()) return say("narrative_welcome_playwagon_nolandoffer");
+    if (Data.GetStocks() >= 1 && !Online.PlayerMadeStockBid()) return say("narrative_welcome_playwagon_nostockoffer");
     if (!Player().HasEstate()) {
-        return Online.HasFreeSeat() ? "playwagon_mp_free_seat" : "narrative_welcome_playwagon_waitland";
+        if (!Online.HasFreeSeat()) return say("narrative_welcome_playwagon_waitland");
+        return MultiplayerCampaign::DescribeFreeSeats("playwagon_mp_free_seat",
+                                                      {Online.LastCampaignStatus->SeatsFilled});
     }
-    return Data.ReadyToPlayDeepMode() ? "narrative_welcome_playwagon_deepmodeready" : nullptr;
+    return Data.ReadyToPlayDeepMode() ? say("narrative_welcome_playwagon_deepmodeready") : "";
 }
 
 // Returns whether the player can still do this activity this year. Online campaigns have no card and dice games.

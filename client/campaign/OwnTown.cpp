@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "client/campaign/TownState.hpp"
+#include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
 
@@ -28,13 +29,14 @@ const char* OwnTown::GetScreen(Due what) const {
     throw std::logic_error("unknown value of Due");
 }
 
-const char* OwnTown::GetObstacle() const {
+std::string OwnTown::GetObstacle() const {
+    const auto say = [](const char* key) { return Localization::GetString(key); };
     const bool hasAll = Data.BonusIslandPlayed || !Definition().ShouldGiftBonusIslandWhenWon;
-    if (HasWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
-    if (Data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
-    if (Data.GetStocks() != 0 && !HasWon()) return "narrative_welcome_playwagon_notexchanged";
-    if (HasWon() || !Data.LandAuctionFinished()) return "narrative_welcome_playwagon_notaucted";
-    return nullptr;
+    if (HasWon() && hasAll) return say("narrative_welcome_playwagon_afterisland");
+    if (Data.ReadyToPlayDeepMode()) return say("narrative_welcome_playwagon_deepmode_ready");
+    if (Data.GetStocks() != 0 && !HasWon()) return say("narrative_welcome_playwagon_notexchanged");
+    if (HasWon() || !Data.LandAuctionFinished()) return say("narrative_welcome_playwagon_notaucted");
+    return {};
 }
 
 // Returns whether the player will still reach the bonus island, as a reward for winning or for collecting all

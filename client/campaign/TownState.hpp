@@ -85,8 +85,8 @@ public:
     // --- The way to the next land
     // Whether to offer a restart: the campaign is lost, or almost certainly.
     virtual bool CanRestart() const { return false; }
-    // Returns the key of the text that explains why the player can't leave for the next land yet, or null if they can.
-    virtual const char* GetObstacle() const = 0;
+    // Returns the text that explains why the player can't leave for the next land yet; empty if they can.
+    virtual std::string GetObstacle() const = 0;
 
     // --- What is still due this year
     virtual bool IsDue(Due what) const = 0;
@@ -166,7 +166,7 @@ public:
     bool IsBonusIslandDue() const override;
     const char* GetScreen(Due what) const override;
     bool CanRestart() const override { return HasLost() || IsOutOfMoney(); }
-    const char* GetObstacle() const override;
+    std::string GetObstacle() const override;
     bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
     bool HasBonusWell(const Campaign::Estate& land) const override { return land.AreaIndex == 0 && land.ID >= 0; }
 
@@ -191,7 +191,7 @@ public:
     bool Allows(TicketAction what) const override;
     bool AreBuildingsClosed() const override;
     const char* GetScreen(Due what) const override;
-    const char* GetObstacle() const override;
+    std::string GetObstacle() const override;
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     int GetCredit() const override;

@@ -74,7 +74,13 @@ struct PlayerStatus {
 };
 
 struct CampaignStatus {
-    GUSHMERE_MEMBERS((std::vector<PlayerStatus>, PlayerStatuses))
+    // A user's current name and cosmetics. They come together, so that both change at once in the others' towns.
+    struct UserLook {
+        GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Name), (std::vector<int32_t>, CosmeticIDs))
+        friend bool operator==(const UserLook&, const UserLook&) = default;
+    };
+    GUSHMERE_MEMBERS((std::vector<PlayerStatus>, PlayerStatuses), (Addition<std::vector<UserLook>>, UserLooks),
+                     (Addition<int64_t>, SeatsFilled))  // when AIs take the free seats; 0 if there are none
 };
 
 // Binary data in the form that JSON messages use.
@@ -93,7 +99,8 @@ struct ActiveCampaign {
                      (int32_t, DefinitionID), (int32_t, LevelConfigID), (int32_t, Money), (int32_t, Stocks),
                      (bool, HaveEstate), (int8_t, PlayerOccasion), (bool, HaveDoneAuctions), (bool, GameFinished),
                      (bool, Lost), (Models::QueueType, QueueType), (std::string, CampaignServerUrl),
-                     (ByteArray, TimeStamp), (int64_t, TurnEnd))
+                     (ByteArray, TimeStamp), (int64_t, TurnEnd),
+                     (Addition<int64_t>, SeatsFilled))  // when AIs take the free seats; 0 if there are none
     DateTime turnEnd() const { return {TurnEnd}; }
     DateTime timeStamp() const;  // converts the database's 8 bytes; throws if there are fewer
 };

@@ -7,6 +7,7 @@
 #include "server/games/Badges.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Faces.hpp"
 #include "server/games/Journal.hpp"
 #include "server/games/Recordings.hpp"
 
@@ -56,7 +57,13 @@ bool IsAlreadyRecorded(Call& call, const MpPlayer& player, const Recording& leve
 Models::CampaignStatus GetCampaignStatus(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     if (game.Owner != call.Server.Options.Address) throw Refusal(491);
-    return {ReadSummary(game).Players};
+    Models::CampaignStatus status{ReadSummary(game).Players, {}, FindFillTime(call, game)};
+    for (const auto& player : status.PlayerStatuses) {
+        if (player.UserID == -1) continue;
+        status.UserLooks.Value.push_back(
+            {player.UserID, call.NameOf(player.UserID), GetCosmetics(call, player.UserID)});
+    }
+    return status;
 }
 
 Models::OccasionData GetOccasionData(Call& call) {

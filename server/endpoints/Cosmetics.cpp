@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Faces.hpp"
 
 // Players' portraits and frames.
 namespace Gushmere::Server {
@@ -18,14 +19,7 @@ int32_t FindOfType(Call& call, const std::vector<int32_t>& ids, int type) {
 
 }  // namespace
 
-// Returns a player's portrait and frame. The list is empty for players who have neither chosen any nor joined a game.
-// Players whose portrait was assigned in a game have no frame.
-Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
-    const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", call.Number("userID"));
-    if (!looks) return {};
-    if (looks->Frame == Looks::Unchosen) return {{looks->Portrait}};
-    return {{looks->Portrait, looks->Frame}};
-}
+Models::EquippedCosmetics GetEquippedCosmetics(Call& call) { return {GetCosmetics(call, call.Number("userID"))}; }
 
 // Sets the player's portrait and frame. The request must contain one of each.
 Models::EquippedCosmetics SetEquippedCosmetics(Call& call, const Models::EquippedCosmetics& wish) {

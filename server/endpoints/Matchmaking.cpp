@@ -80,6 +80,7 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     }
     Models::ActiveCampaign listed = ListWithoutSummary(call, game);
     listed.PlayerStatuses = summary.Players;
+    listed.SeatsFilled = FindFillTime(call, game);
     for (size_t i = 0; i < summary.Players.size(); ++i) {
         const auto& player = summary.Players[i];
         const auto& seat = summary.Seats[i];

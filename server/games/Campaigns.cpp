@@ -145,6 +145,11 @@ int64_t GetTurnEnd(const Call& call, const Game& row) {
     return row.TurnMinutes > 0 ? call.In(row.TurnMinutes * SecondsPerMinute).Ticks : DateTime::MaxTicks;
 }
 
+// Each new player restarts the time after which AIs fill the free seats. In total, a game waits at most LongestWait
+// times this time.
+constexpr int LongestWait = 6;
+double GetFillSeconds(const Call& call) { return 60.0 * call.Server.Settings.MinutesUntilMachines; }
+
 OpenCampaign Open(Call& call, const Game& row) {
     if (row.Owner != call.Server.Options.Address) throw Refusal(491);
     OpenCampaign open{row, ReadRecord(call, row), 0};
@@ -300,13 +305,17 @@ bool EndTurn(Call& call) {
     return true;
 }
 
+int64_t FindFillTime(Call& call, const Game& game) {
+    if (game.FreeSeats == 0 || game.IsOver) return 0;
+    const int64_t joined = call.Db.Number("SELECT MAX(Joined) FROM gameseats WHERE GameID = ?", game.ID);
+    const int64_t wait = call.In(GetFillSeconds(call)).Ticks - call.Now.Ticks;
+    return std::min(joined + wait, game.Opened + LongestWait * wait);
+}
+
 // Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
-// players join and leave.
+// players join and leave. FindFillTime announces this time.
 bool FillCampaignWithAIs(Call& call) {
-    // Each new player restarts the waiting time. In total, a game waits at most LongestWait times the normal waiting
-    // time.
-    constexpr double SecondsPerMinute = 60, LongestWait = 6;
-    const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
+    const double seconds = GetFillSeconds(call);
     const auto row = call.FindDue<Game>(
         "FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID "
         "AND Joined > ?)) AND ID" +

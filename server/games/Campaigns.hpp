@@ -59,6 +59,8 @@ struct NewGame {
 };
 Game StartGame(Call& call, const NewGame& wish);
 
+int64_t FindFillTime(Call& call, const Game& game);  // returns when AIs take the free seats; 0 if there are none
+
 // Background tasks.
 bool EndTurn(Call& call);              // ends one turn whose time has run out
 bool FillCampaignWithAIs(Call& call);  // fills the free seats of one waiting game with AI players

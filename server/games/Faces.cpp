@@ -28,6 +28,13 @@ std::map<int32_t, int> CountPortraitUses(Call& call, int32_t user) {
 
 }  // namespace
 
+std::vector<int32_t> GetCosmetics(Call& call, int32_t user) {
+    const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", user);
+    if (!looks) return {};
+    if (looks->Frame == Looks::Unchosen) return {looks->Portrait};
+    return {looks->Portrait, looks->Frame};
+}
+
 void AssignPortraits(Call& call, std::vector<int32_t> users) {
     std::ranges::sort(users);  // locks users in a fixed order, to prevent deadlocks
     for (const int32_t user : users) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "core/campaign/CampaignData.hpp"
@@ -241,12 +242,35 @@ TEST_CASE("AIs fill the seats after some time, also if the other players are ina
         return std::ranges::count(ada.Ask(Endpoints::GetCampaignStatus, game).PlayerStatuses, true,
                                   &Models::PlayerStatus::IsBot);
     };
+    // The minutes until AIs take the free seats, as the game's town and the list of games tell them.
+    const auto countMinutes = [&] {
+        const int64_t filled = ada.Ask(Endpoints::GetCampaignStatus, game).SeatsFilled;
+        CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).SeatsFilled == filled);
+        constexpr double Minute = 60.0 * DateTime::TicksPerSecond;
+        const auto left = static_cast<double>(filled - server.Game->Options.Clock().Ticks);
+        return filled == 0 ? 0 : std::lround(left / Minute);
+    };
     server.Pass(9min);
+    CHECK(countMinutes() == 1);
     bob.Ask(Endpoints::FindRoom);
+    CHECK(countMinutes() == 10);
     server.Pass(9min);
     CHECK(countMachines() == 0);
     server.Pass(2min);
     CHECK(countMachines() == 2);
+    CHECK(countMinutes() == 0);
+}
+
+TEST_CASE("a player's new name and cosmetics reach the others in a campaign together") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const Multiplayer::Parameters game{{"game", std::to_string(ada.Ask(Endpoints::FindRoom).GameID)}};
+    bob.Ask(Endpoints::FindRoom);
+    bob.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 14}});
+    bob.Ask(Endpoints::PostUsernameChange, {}, {"Bea"});
+    const auto looks = ada.Ask(Endpoints::GetCampaignStatus, game).UserLooks.Value;
+    CHECK(looks.size() == 2);
+    CHECK(std::ranges::count(looks, Models::CampaignStatus::UserLook{bob.ID, "Bea", {3, 14}}) == 1);
 }
 
 TEST_CASE("the owner of a majority has won, and in the deciding year the others could still act") {

@@ -140,6 +140,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,
                    .Deadline = game.turnEnd(),
+                   .SeatsFilled = {game.SeatsFilled},
                    .IsPrivate = game.QueueType == Models::QueueType::Private,
                    .OwnRank = GetRank(seen.MpGameResults, game.ID, own->PlayerID, 0),
                    .Turn = game.PlayerOccasion,

@@ -42,6 +42,7 @@ struct LobbyNote {
     DateTime Time{};         // among equally urgent entries, the latest comes first
     std::string Province{};  // determines the entry's picture
     DateTime Deadline{DateTime::MaxTicks};
+    DateTime SeatsFilled{};  // when AIs take the free seats, if the server has said so
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;

@@ -101,7 +101,8 @@ std::string GetHeadline(const LobbyNote& note) {
     if (note.HasLost) return Say("multiplayer_game_entry_lost");
     if (note.IsNotSentYet) return Say("lobby_unsent");
     if (note.IsSingleGame()) return Say(note.HasPlayed ? GetAwaitedTextKey(note) : "single_game_ready");
-    if (!note.NeedsPlayer() && HasSeat(note, SeatState::Open)) return Say("lobby_waiting_seats");
+    if (!note.NeedsPlayer() && HasSeat(note, SeatState::Open))
+        return MultiplayerCampaign::DescribeFreeSeats("lobby_waiting_seats", note.SeatsFilled);
     return Localization::GetString(
         note.NeedsPlayer() ? "multiplayer_game_entry_turn_ready" : "multiplayer_game_entry_turn_waiting",
         {"turn", std::to_string(note.Turn)});

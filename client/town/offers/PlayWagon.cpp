@@ -1,5 +1,7 @@
 #include "client/town/offers/PlayWagon.hpp"
 
+#include <utility>
+
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 
@@ -17,7 +19,7 @@ StartAnswer AllowedStart(const TownState& town) {
     if (town.GiftedBonusIsland && !data.BonusIslandPlayed && !hasAll) {
         return {.Text = say("narrative_welcome_playwagon_winner"), .MayStart = true};
     }
-    if (const char* obstacle = town.GetObstacle()) return {.Text = say(obstacle)};
+    if (std::string obstacle = town.GetObstacle(); !obstacle.empty()) return {.Text = std::move(obstacle)};
     const Localization::Values amount{"amount", FormatPrice(cost)};
     if (town.IsBeyondLoans(cost)) return {.Text = say("playwagon_on_credit"), .MayStart = true};
     if (cost > money) {

@@ -4,6 +4,7 @@
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/offers/PlayWagon.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/DiaDoek.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
@@ -11,6 +12,7 @@
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 #include "engine/resources/Resources.hpp"
+#include "engine/text/RichText.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -275,6 +277,38 @@ TEST_CASE("A free seat is an empty chair until a person or an AI takes it") {
     CHECK(name == Localization::GetString("guy_name_short_" + info.TenantName));
     CHECK(hasMoney);
     CHECK(face != chair);
+}
+
+TEST_CASE("A player who waits for others is told when AIs take the free seats, if the server knows") {
+    OnlineGame game(2);
+    game.Campaign.Info(3).UserID = game.Campaign.Status(3).UserID = -1;
+    game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = 2;
+    game.OpenTown();
+    const auto say = [] { return AllowedStart(*OnlineTown::Now()).Text; };
+    CHECK(say() == Localization::GetString("playwagon_mp_free_seat"));
+    game.Campaign.Online.LastCampaignStatus->SeatsFilled = DateTime::Now().Ticks + 450 * DateTime::TicksPerSecond;
+    CHECK(say().find("within 8 minutes") != std::string::npos);
+}
+
+TEST_CASE("A friend's new name and face appear together, and the player's own name at once") {
+    OnlineGame game(9);
+    MultiplayerCampaign& online = game.Campaign.Online;
+    game.OpenTown();
+    game.Hand.Wait(1);
+    const auto nameOf = [&](int seat) { return game.Street().cards->GetCard(seat).nameText->Text; };
+    CHECK(nameOf(1) == Engine::PlainText("Bo"));
+    std::string nameWithNewFace;
+    const auto watch = CosmeticsManager::Instance()->Changed.Subscribe(
+        [&](auto&, int) { nameWithNewFace = online.GetUserName(game.Campaign.Info(1)); });
+    auto status = *online.LastCampaignStatus;
+    status.UserLooks = std::vector<Models::CampaignStatus::UserLook>{{8, "Bea", {5, 14}}};
+    game.Server["/campaign/12/status"] = {.Body = ToJson(status)};
+    game.Hand.Wait(9);
+    CHECK(nameWithNewFace == Engine::PlainText("Bea"));
+    CHECK(nameOf(1) == Engine::PlainText("Bea"));
+    MultiplayerManager::Instance()->ChangeUserName("Adele");
+    game.Hand.Step(2);
+    CHECK(nameOf(0) == Engine::PlainText("Adele"));
 }
 
 TEST_CASE("A player with connection errors is told, and doesn't lose the game") {
