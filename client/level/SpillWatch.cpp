@@ -1,9 +1,12 @@
 #include "client/level/SpillWatch.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace Gushmere::Client {
+
+double GetSpillageFine(const Level& land) { return land.Stats ? std::floor(land.Stats->SpillageFine.Double()) : 0; }
 
 bool SpillWatch::SuspendsFastForward(const Level& land, bool isSpeedUpHeld) {
     const bool begins = !std::exchange(wasSpeedUpHeld, isSpeedUpHeld) && isSpeedUpHeld;

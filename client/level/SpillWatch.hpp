@@ -5,8 +5,11 @@
 
 namespace Gushmere::Client {
 
+// Returns the fine for all oil spilt so far, in whole money. Its total is due at the end of the year.
+double GetSpillageFine(const Level& land);
+
 // Suspends fast-forwarding when a rig overflows, because the player couldn't react in time. It continues when the rig
-// has been emptied, or when the player presses the button again and thereby accepts the spill.
+// has room again, or when the player presses the button again and thereby accepts the spill.
 class SpillWatch {
 public:
     bool SuspendsFastForward(const Level& land,

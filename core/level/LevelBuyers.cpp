@@ -61,8 +61,8 @@ void Level::TakeLoan() {
     LoanTaken.Raise(*this, {});
 }
 
-Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config) {
-    const Fix64 loans = data.Debt / Fix64(config.LoanUnitAmount);
+Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config, int furtherLoans) {
+    const Fix64 loans = data.Debt / Fix64(config.LoanUnitAmount) + furtherLoans;
     return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
 }
 

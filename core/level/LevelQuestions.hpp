@@ -39,7 +39,8 @@ inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& 
 bool CanLoan(const LevelData& data, const LevelConfig& config);
 bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans);
 inline Fix64 TotalDebt(const LevelData& data) { return data.Debt + data.Interest; }
-Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config);
+// Returns the monthly interest rate, which rises with each loan. `furtherLoans` are loans that aren't taken yet.
+Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config, int furtherLoans = 0);
 
 // --- Joints and what lies beneath them (LevelNetwork.cpp)
 Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position);

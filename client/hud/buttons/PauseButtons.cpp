@@ -9,8 +9,8 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/GushmereButton.hpp"
-#include "client/hud/menus/CalendarMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/hud/menus/YearEndTerms.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedSign.hpp"
@@ -114,9 +114,7 @@ protected:
     // Asks for confirmation, because the button ends the year.
     void OnClick() override {
         const std::string warning = GetEndWarning(GetLevel());
-        const std::string question =
-            AppendAmounts(Localization::GetString(warning + "_confirmation"),
-                          DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel()));
+        const std::string question = AppendYearEndTerms(Localization::GetString(warning + "_confirmation"), GetLevel());
         GlobalPopup::Ask(GlobalPopupConfig::Question(
                              question, warning == "pause_end_level" ? "give_back" : "research_report_conclude"),
                          {this, [this] { ReturnLeaseAndEnd(); }});

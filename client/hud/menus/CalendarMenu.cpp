@@ -1,6 +1,5 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -9,11 +8,10 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/Money.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/hud/menus/YearEndTerms.hpp"
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -90,8 +88,8 @@ public:
         } else if (level.Stats && !level.Stats->FoundArtifact.empty()) {
             ShowFind(SpriteMapping::OfArtefacts().Find(level.Stats->FoundArtifact));
         }
-        Listen(level.DiamondAcquired, [&] { ShowFind(resources.GetSprite("hud/diamond")); });
-        Listen(level.UsedDiamond, [&] { ShowFind(resources.GetSprite("hud/diamond_used")); });
+        Listen(level.DiamondAcquired, [this] { ShowFind(GetApp().Resources.GetSprite("hud/diamond")); });
+        Listen(level.UsedDiamond, [this] { ShowFind(GetApp().Resources.GetSprite("hud/diamond_used")); });
         Listen(level.ArtifactAcquired, [this](Level&, const EventArgs::ArtifactAcquiredEventArgs& args) {
             ShowFind(SpriteMapping::OfArtefacts().Find(args.Artifact.Name));
         });
@@ -129,48 +127,6 @@ private:
 };
 ENGINE_COMPONENT(CalendarButton);
 
-std::string DescribeReturn(const Level& level) {
-    std::string lines;
-    const auto add = [&](const std::string& key, Fix64 amount) {
-        if (amount >= 1) lines += "<br>" + Localization::GetString(key, {"amount", FormatMoney(amount.Double())});
-    };
-    add("return_refund", level.LandLeaseValueRemaining());
-    if (level.Stats && level.Stats->HasSold()) add("return_bonus", level.EarlyWithdrawalBonus());
-    const auto& buyers = level.Data().Companies;
-    const bool isLeft = !buyers.Empty() && buyers[0].DealTaken;
-    add(isLeft ? "return_deal_left" : "return_deal_right", level.CompanyDealRemaining());
-    return lines;
-}
-
-// Describes the current fine. Oil that is spilt before the land has been cleared will increase it.
-std::string DescribeFine(const Level& level) {
-    const double fine = level.Stats ? std::floor(level.Stats->SpillageFine.Double()) : 0;
-    const bool spills = std::ranges::any_of(
-        level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
-    if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";
-    return "<br>" + Localization::GetString(spills ? "pause_end_level_fine_grows" : "pause_end_level_fine",
-                                            {"fine", FormatMoney(fine)});
-}
-
-std::string DescribeBonuses(const Level& level) {
-    if (!level.Stats || level.IsDeepMode()) return "";
-    LevelStats now = *level.Stats;
-    now.Finalize(level);
-    std::string text;
-    for (const ShownBonus& bonus : ListBonuses(now)) {
-        if (bonus.IsRefund) continue;
-        text += "<br>" + Localization::GetString("return_bonus_of_land",
-                                                 {"bonus", bonus.Text, "amount", FormatMoney(bonus.Amount)});
-    }
-    return text;
-}
-
-std::string AppendAmounts(std::string question, const std::string& lines) {
-    return lines.empty() ? question : question + "<br>" + lines;
-}
-
-bool HasLeaseLeft(const Level& level) { return level.CurrentDate().Month < level.Data().LastMonth; }
-
 void CalendarMenu::Created() {
     Level& level = GetLevel();
     for (int month = 1; month <= level.TotalMonths(); ++month) {
@@ -190,7 +146,7 @@ void CalendarMenu::Created() {
 
 void CalendarMenu::ConfirmLeaseReturn() {
     const std::string question = Localization::GetString("calendar_withdraw_question");
-    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendAmounts(question, DescribeReturn(GetLevel())), "give_back"),
+    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendReturnTerms(question, GetLevel()), "give_back"),
                      {this, [this] {
                           GetLevel().RevokeLease();
                           Refresh();
@@ -198,14 +154,12 @@ void CalendarMenu::ConfirmLeaseReturn() {
 }
 
 void CalendarMenu::ConfirmLevelEnd() {
-    const std::string amounts = DescribeBonuses(GetLevel()) + DescribeFine(GetLevel());
-    GlobalPopup::Ask(
-        GlobalPopupConfig::Question(AppendAmounts(Localization::GetString("calendar_end_question"), amounts),
-                                    "research_report_conclude"),
-        {this, [this] {
-             GetLevel().EndNow();
-             MenuListener::Of(GetScene()).CloseAll();
-         }});
+    const std::string question = Localization::GetString("calendar_end_question");
+    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendYearEndTerms(question, GetLevel()), "research_report_conclude"),
+                     {this, [this] {
+                          GetLevel().EndNow();
+                          MenuListener::Of(GetScene()).CloseAll();
+                      }});
 }
 
 void CalendarMenu::Refresh() {

@@ -1,10 +1,7 @@
 #include "client/hud/menus/FinanceMenu.hpp"
 
-#include <cmath>
-
 #include "base/Format.hpp"
 #include "client/app/GameKind.hpp"
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -12,25 +9,15 @@
 #include "client/foundation/widgets/StepButtons.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/hud/menus/YearEndTerms.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/SpillWatch.hpp"
 #include "core/level/CommandTable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FinanceMenu);
-
-namespace {
-
-// Returns the debt from loans that were taken in town. It isn't due during this level.
-int GetDebtInTown() {
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    if (GameKind::Now().Type != GameType::Campaign || !campaigns.CampaignInitialized()) return 0;
-    const Campaign::CampaignData& data = *campaigns.CampaignData();
-    return data.GetTenantDebt(data.ActivePlayer());
-}
-
-}  // namespace
 
 void FinanceMenu::Created() {
     GetNode().Add<StepButtons>().Connect(*buttonIncreaseLoan, *buttonDecreaseLoan, [this](int units) {
@@ -51,10 +38,7 @@ void FinanceMenu::DecreaseMoneyToBorrow() {
 }
 
 double FinanceMenu::FutureInterest() const {
-    const LevelConfig& rules = GetLevel().Config();
-    const double unit = rules.LoanUnitAmount.Double();
-    const double loans = unit > 0 ? GetLevel().Data().Debt.Double() / unit + PendingLoans : 0;
-    return loans * rules.LoanInterestFactor.Double() + rules.LoanMonthlyInterest.Double();
+    return CurrentLoanInterestRate(GetLevel().Data(), GetLevel().Config(), PendingLoans).Double();
 }
 
 void FinanceMenu::Refresh() {
@@ -75,8 +59,11 @@ void FinanceMenu::Refresh() {
                                            : GameKind::Now().Type == GameType::Campaign ? "narrative_finances_campaign"
                                                                                         : "narrative_finances");
     displayMoneyBorrowed->DisplayValue(static_cast<float>(unit * PendingLoans), false);
-    const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
-    textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
+    if (hasLoans) {
+        const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
+        textInterest->Text =
+            Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
+    }
     const std::string debt = FormatPrice(TotalDebt(level.Data()).Double());
     const int inTown = GetDebtInTown();
     textTotalLoan->Text =
@@ -136,7 +123,7 @@ private:
         const LevelData& data = GetLevel().Data();
         moneyDisplay->DisplayValue((data.Money - data.LentMoney).Float(), immediate);  // without what a lesson has lent
         // The fine is paid at the end of the year, but is already subtracted here.
-        const double amount = GetLevel().Stats ? std::floor(GetLevel().Stats->SpillageFine.Double()) : 0;
+        const double amount = GetSpillageFine(GetLevel());
         fine->GetNode().SetActive(amount > 0);
         fine->Text = Localization::GetString("money_fine", {"amount", FormatMoney(-amount)});
     }

@@ -7,6 +7,7 @@
 #include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/level/SpillWatch.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -67,8 +68,7 @@ void RigScript::Bound() {
 // Shows the fine for all spilt oil on this land, so that it doesn't come as a surprise at the end.
 void RigScript::ShowAlarm() {
     timerSign->Picture = GetApp().Resources.GetSprite(isAlarmed ? "hud/spillage" : "hud/clock");
-    const auto& stats = GetLevel().Stats;
-    const double fine = isAlarmed && stats ? std::floor(stats->SpillageFine.Double()) : 0;
+    const double fine = GetSpillageFine(GetLevel());
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});

@@ -475,6 +475,33 @@ TEST_CASE("In a level, the bank shows the debts from town") {
 }
 
 TEST_CASE("The game asks before land is returned") {
+TEST_CASE("Before land is returned, the player learns which loan is due then, and what is left") {
+    for (const int loans : {1, 20}) {
+        CAPTURE(loans);
+        LevelGame game;
+        game.Scene = &SchoolYear{3}.Open();
+        const Campaign::CampaignData& campaign = *CampaignManager::Instance()->CampaignData();
+        Campaign::TenantData& player = CampaignManager::Instance()->CampaignData()->ActivePlayer();
+        player.SetMoney(5000);
+        player.LoanUnits = loans;
+        const std::string debt = FormatPrice(campaign.GetTenantDebt(player));
+        MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
+        game.Hand.Wait(1);
+        game.Hand.Click("endLevel");
+        game.Hand.Step(2);
+        const std::string question = game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text;
+        CAPTURE(question);
+        CHECK(question.find(debt) != std::string::npos);
+        game.Hand.Click("okButton");
+        game.Hand.Step(2);
+        while (!game.Data().Done) game.TheLevel().DoTick();
+        const int left = player.Money();
+        CHECK((left < 0) == (loans > 1));
+        const std::string told = left < 0 ? FormatPrice(-left) + " short" : "leaves you " + FormatMoney(left);
+        CHECK(question.find(told) != std::string::npos);
+    }
+}
+
     Placing game;
     game.Hand.Type(Key::Escape);
     game.Hand.Step(2);

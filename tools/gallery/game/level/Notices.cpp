@@ -68,14 +68,18 @@ PICTURES(give_back) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::SpringTick, rules);
     Level& level = *LevelScript::Of(scene).level;
     level.CompanyTakeDeal(level.Data().Companies[0]);
-    level.Stats->SpillageFine = Fix64(340);
+    level.TakeLoan();
     for (Well& well : level.Data().Wells) well.Supply = {};
     MenuListener::Of(scene).OpenMenu("pauseMenu");
     stage.Hand.Wait(0.3f);
-    stage.Hand.Click("endLevel");
-    stage.Hand.Wait(0.5f);
-    stage.Save();
-    stage.ClosePopups();
+    for (const auto& [fine, state] : {std::pair(340, "left"), std::pair(9000, "short")}) {
+        level.Stats->SpillageFine = Fix64(fine);
+        stage.Hand.Click("endLevel");
+        stage.Hand.Wait(0.5f);
+        stage.Save(state);
+        stage.ClosePopups();
+        stage.Hand.Step(2);
+    }
 }
 
 // Shows overflowing rigs that are as close to the buyers as the rules allow.
