@@ -21,13 +21,12 @@ void ExcerptGraphs::SetupGraphs(std::vector<LevelReport::Series> shown, std::vec
     marks = std::move(below);
     noGraphText->GetNode().SetActive(series.empty());
     if (series.empty()) noGraphText->Text = Localization::GetString("excerpt_graph_no_graphs");
-    const int buyerPrices = 2;  // index of the first range that contains prices
     for (const LevelReport::Series& one : series) {
         std::vector<const std::vector<double>*> same;
         for (const LevelReport::Series& other : series) {
             if (other.Range == one.Range) same.push_back(&other.Values);
         }
-        axes.push_back(GraphAxis::For(same, one.Range >= buyerPrices));
+        axes.push_back(GraphAxis::For(same, one.Range >= LevelReport::Series::FirstPriceRange));
     }
     grid = graphRoot->AddChild("grid").Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; });
     lines = graphRoot->AddChild("lines").Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; });

@@ -62,14 +62,7 @@ void LevelExcerpt::Start() {
         stats = campaign && campaign->TotalCampaignStats ? &*campaign->TotalCampaignStats : nullptr;
         deepModeStats = nullptr;
     }
-    double deduction = 0;  // subtracted from the result of the player's last level
-    if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
-        deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
-                                        static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
-                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // no debts are due yet
-                                                                        : campaigns.CampaignSave->LastOccasionDebt;
-    }
-    const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction, SumLandPrices());
+    const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), GetDeduction(), SumLandPrices());
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
@@ -126,6 +119,20 @@ void LevelExcerpt::Update() {
         const bool isLarge = (*tab)->On || (*tab)->GetState() == Control::State::Hover;
         (*tab)->GetNode().Find("label")->SetScale(isLarge ? 1.1f : 1);
     }
+}
+
+// Returns what is subtracted from the result of the player's last level in a campaign: the rivals' part of a deep
+// level's reward, or the debt that the bank has collected.
+double LevelExcerpt::GetDeduction() const {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const auto* campaign = campaigns.CampaignData();
+    if (!GameKind::Now().IsCampaign() || given.isExcerptTotal || given.HasReplay() || !campaign) return 0;
+    if (given.DeepModeLevelStats)
+        return given.DeepModeLevelStats->TotalProfit.Double() -
+               static_cast<double>(campaign->ActivePlayer().LastProfit);
+    const bool isYearOver = IsOverScene() || !given.HandOver.Town.WasOnIsland;  // the bank only collects once a year
+    return isYearOver ? campaigns.CampaignSave->LastOccasionDebt : 0;
 }
 
 // Returns how much the player paid for the land of this report, or for all land if it is about the whole campaign.
@@ -200,21 +207,22 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
     const bool hasEarned = report.earnings != 0;
     earningsNothingEarned->GetNode().SetActive(!hasEarned);
     earningsNothingEarned->Text = Localization::GetString("excerpt_earning_no_earnings");
-    const auto showSale = [](ListRow& row, const std::string& cell, const LevelReport::Sale& sale, int64_t barrels,
-                             const char* color) {
+    const auto showSale = [report](ListRow& row, const std::string& cell, LevelReport::Buyer buyer, bool isPetrol,
+                                   const char* color) {
         const auto show = [&](const char* id, const char* key, const std::string& amount) {
             Label& label = row.Get<Label>(cell + "/" + id);
             label.Text = Localization::GetString(key, {"amount", amount});
             label.Tint = Palettes::Instance()->Get("level", color);
         };
-        show("earned", "excerpt_earning_earned", FormatMoney(sale.Earned));
-        show("sold", "excerpt_earning_barrels", FormatAmount(barrels));
-        show("price", "excerpt_earning_oilprice", FormatMoney(std::round(sale.Price() * 100) / 100, true));
+        show("earned", "excerpt_earning_earned", FormatMoney(report.GetEarned(buyer, isPetrol)));
+        show("sold", "excerpt_earning_barrels", FormatAmount(report.GetBarrels(buyer, isPetrol)));
+        const double price = report.GetSale(buyer, isPetrol).Price();
+        show("price", "excerpt_earning_oilprice", FormatMoney(std::round(price * 100) / 100, true));
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
     const size_t shown = report.HasRightBuyer() ? 3 : 1;
     engraving->SetActive(hasEarned && shown == 1);
-    earningsRoot->Show(hasEarned ? shown : 0, [report, showSale](ListRow& row, size_t i) {
+    earningsRoot->Show(hasEarned ? shown : 0, [hasPetrol = report.HasPetrol(), showSale](ListRow& row, size_t i) {
         struct Seller {
             LevelReport::Buyer Who;
             const char *Name, *Picture, *Oil, *Petrol;
@@ -228,9 +236,8 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
         const Seller& one = sellers[i];
         row.Get<Image>("picture").Picture = row.GetApp().Resources.GetSprite(one.Picture);
         row.Get<Label>("name").Text = Localization::GetString(one.Name);
-        showSale(row, "oil", report.GetSale(one.Who, false), report.GetBarrels(one.Who, false), one.Oil);
-        if (report.HasPetrol())
-            showSale(row, "petrol", report.GetSale(one.Who, true), report.GetBarrels(one.Who, true), one.Petrol);
+        showSale(row, "oil", one.Who, false, one.Oil);
+        if (hasPetrol) showSale(row, "petrol", one.Who, true, one.Petrol);
     });
 }
 

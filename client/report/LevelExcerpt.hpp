@@ -42,6 +42,7 @@ public:
 
 private:
     bool IsOverScene() const;  // whether the report is shown over the town
+    double GetDeduction() const;
     int SumLandPrices() const;
     void ShowTitles();
     void ShowDepth();

@@ -15,12 +15,20 @@ namespace {
 
 Engine::Color GetColor(const std::string& name) { return Palettes::Instance()->Get("level", name); }
 
-template <class T>
-double SumOf(const std::vector<T>& entries) {
-    T sum{};
-    for (const T& entry : entries) sum += entry;
-    return sum.Double();
-}
+// Rounds a list of amounts so that what is shown adds up: each of them becomes the change of the rounded total, which
+// differs from the exact amount by less than 1.
+class RoundedTotal {
+public:
+    explicit RoundedTotal(Fix64 start = {}) : total(start) {}
+    int Add(Fix64 amount) {
+        const int before = Fix64::FloorToInt(total);
+        total += amount;
+        return Fix64::FloorToInt(total) - before;
+    }
+
+private:
+    Fix64 total;
+};
 
 template <class T>
 std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
@@ -39,8 +47,8 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
       deduction(deduction),
       landPrice(stats ? landPrice : 0) {
     if (stats) {
-        spendings = stats->TotalSpendings.Double();
-        earnings = SumOf(stats->EarnedFromOilCompany) + SumOf(stats->EarnedFromPetrolCompany);
+        spendings = stats->TotalSpendings;
+        earnings = Sum<Fix64>(stats->EarnedFromOilCompany) + Sum<Fix64>(stats->EarnedFromPetrolCompany);
         profit = stats->CalcMoneyEarned() - deduction;
         refund = Fix64::FloorToInt(stats->LandLeasePayback);
     } else if (deepModeStats) {
@@ -50,11 +58,12 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
-    const auto add = [&](std::string caption, double value, const char* color) {
-        lines.push_back({std::move(caption), FormatMoney(std::trunc(value)), GetColor(color)});
+    RoundedTotal total;
+    const auto add = [&](std::string caption, Fix64 value, const char* color) {
+        lines.push_back({std::move(caption), FormatMoney(total.Add(value)), GetColor(color)});
     };
     const auto addIfAny = [&](std::string caption, Fix64 value, const char* color) {
-        if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color);
+        if (value != Fix64::Zero()) add(std::move(caption), value, color);
     };
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
@@ -68,19 +77,19 @@ std::vector<LevelReport::Line> LevelReport::GetSummary() const {
                 deep.DeepModeEndReachedBonus > Fix64::Zero() || Fix64(deep.DepthReached) >= deep.DepthTarget;
             add(Localization::GetString(isReached ? "deepmode_goal_reached" : "deepmode_goal_missed",
                                         {"depth", depth(deep.DepthTarget.Double())}),
-                deep.DeepModeEndReachedBonus.Double(), "SummaryText");
+                deep.DeepModeEndReachedBonus, "SummaryText");
         } else {
             add(Localization::GetString("deepmode_depth", {"depth", depth(deep.DepthReached.Double())}),
-                deep.DepthReward.Double(), "SummaryText");
+                Fix64(deep.DepthReward), "SummaryText");
             if (deep.DepthReached.Double() > deep.DepthTarget.Double())
-                add(text("deepmode_money_left"), deep.MoneyLeft.Double(), "SummaryText");
+                add(text("deepmode_money_left"), deep.MoneyLeft, "SummaryText");
         }
     }
     if (stats) addIfAny(text("interest"), -stats->Interest, "SummaryText");
-    if (isCampaign && deduction != 0) add(text(stats ? "bank_debt" : "deepmode_shared"), -deduction, "SummaryText");
+    if (isCampaign) addIfAny(text(stats ? "bank_debt" : "deepmode_shared"), Fix64(-deduction), "SummaryText");
     if (stats) {
         for (ShownBonus& bonus : ListBonuses(*stats))
-            add(std::move(bonus.Text), bonus.Amount, bonus.IsRefund ? "SummaryText" : "SummaryBonus");
+            add(std::move(bonus.Text), Fix64(bonus.Amount), bonus.IsRefund ? "SummaryText" : "SummaryBonus");
     }
     if (deepModeStats && !isCampaign)  // in campaigns, the report lists this bonus as the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
@@ -139,7 +148,7 @@ LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     if (!stats) return {};
     const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
     const auto& earned = isPetrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
-    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned)};
+    if (buyer == Buyer::Both) return {Sum<Fix64>(sold).Double(), Sum<Fix64>(earned).Double()};
     const auto i = static_cast<size_t>(buyer);
     return {i < sold.size() ? sold[i].Double() : 0, i < earned.size() ? earned[i].Double() : 0};
 }
@@ -149,12 +158,27 @@ int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
     return static_cast<int64_t>(Base::Round(GetSale(buyer, isPetrol).Sold));
 }
 
+int LevelReport::GetEarned(Buyer buyer, bool isPetrol) const {
+    if (buyer == Buyer::Both) return GetEarned(Buyer::Left, isPetrol) + GetEarned(Buyer::Right, isPetrol);
+    if (!stats) return 0;
+    RoundedTotal total;
+    for (const bool petrol : {false, true}) {
+        const LevelStats::Series& sales = petrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
+        for (size_t i = 0; i < sales.size(); ++i) {
+            const int earned = total.Add(sales[i]);
+            if (petrol == isPetrol && i == static_cast<size_t>(buyer)) return earned;
+        }
+    }
+    return 0;
+}
+
 std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     std::vector<Spending> spent;
     if (!stats) return spent;
+    RoundedTotal total(earnings);  // the summary also subtracts the expenses from the earnings
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
-        if (amount.Double() == 0) return;
-        spent.push_back({Localization::GetString(key), amount.Double(), GetColor("Excerpt" + kind + "Fill"),
+        if (amount == 0) return;
+        spent.push_back({Localization::GetString(key), -total.Add(-amount), GetColor("Excerpt" + kind + "Fill"),
                          GetColor("Excerpt" + kind + "Outline")});
     };
     const auto addTiers = [&](const std::string& key, const LevelStats::Series& tiers, const std::string& kind) {

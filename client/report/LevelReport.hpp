@@ -16,19 +16,20 @@ public:
     LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
                 double deduction = 0, double landPrice = 0);
 
-    double spendings = 0, earnings = 0, profit = 0;
+    Fix64 spendings, earnings;
+    double profit = 0;
     double refund = 0;  // the refund for the land, which is a part of the profit
 
     struct Line {
         std::string Caption, Amount;
         Engine::Color Color;
     };
-    std::vector<Line> GetSummary() const;  // each amount is rounded down, so their sum may differ from the result
+    std::vector<Line> GetSummary() const;  // the amounts are rounded so that their sum is the result
     Line GetResult() const;
     bool IsLoss() const;           // whether the level made a loss, not counting the repayment of loans
     bool ShowsDepthScore() const;  // true in deep mode until the bottom is reached
-    // Returns what the year earned or lost, including the price of the land and without the repayment of a loan. The
-    // text is empty if this equals the result.
+    // Describes what the year earned or lost, including the price of the land and without the repayment of a loan.
+    // Empty if this equals the result.
     std::string GetRemark() const;
     double GetYearsProfit() const { return profit + (RepaysLoan() ? deduction : 0) - landPrice; }
     // Returns whether the repayment of a loan was subtracted from the result.
@@ -43,13 +44,15 @@ public:
     Sale GetSale(Buyer buyer, bool isPetrol) const;
     // In whole barrels; Both is exactly the sum of Left and Right.
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;
+    // In whole money; the amounts of both products add up to the summary's earnings.
+    int GetEarned(Buyer buyer, bool isPetrol) const;
     bool HasPetrol() const;
     bool HasRightBuyer() const;  // whether there is a buyer on the right; the first land has none
     int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }
 
     struct Spending {
         std::string Name;
-        double Amount;
+        int Amount;  // rounded so that the amounts add up to the summary's expenses
         Engine::Color Fill, Outline;
     };
     std::vector<Spending> GetExpenses() const;  // in the order of the pie chart, without zeros
@@ -58,7 +61,8 @@ public:
         std::string Name;
         std::vector<double> Values;
         Engine::Color Color;
-        int Range;  // series with the same range share an axis
+        int Range;                                 // series with the same range share an axis
+        static constexpr int FirstPriceRange = 2;  // this and higher ranges contain buyers' prices
         bool IsMoney, IsShown;
     };
     std::vector<Series> GetSeries() const;

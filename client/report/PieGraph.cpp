@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "base/Format.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -26,8 +25,6 @@ Vec2 Towards(float clockwise) {
     return {std::sin(angle), std::cos(angle)};
 }
 
-std::string GetAmount(const LevelReport::Spending& spending) { return FormatMoney(Base::Round(spending.Amount)); }
-
 }  // namespace
 
 void PieGraph::SetupPieGraph(const LevelReport& report) {
@@ -38,11 +35,10 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         nothingSpentText->Text = Localization::GetString("excerpt_spending_no_spendings");
         return;
     }
-    totalText->Text = FormatPrice(report.spendings);
-
     double sum = 0;
     for (const auto& one : spendings) sum += one.Amount;
-    const double gap = HIDDENWEDGEVALUE / 100 * report.spendings;
+    totalText->Text = FormatMoney(sum);
+    const double gap = HIDDENWEDGEVALUE / 100 * sum;
     const double turn = sum + gap * static_cast<double>(spendings.size());
     std::vector<Slice> slices;
     double at = gap / 2;
@@ -87,7 +83,7 @@ void PieGraph::DrawSlice(Mesh& mesh, const Slice& slice) {
     if (slice.To - slice.From < WideEnough) return;
     Node& node = pieTexts->AddTemplate("report/pie_amount");
     node.SetPosition(Towards(slice.Middle()) * ((outer + inner) / 2));
-    node.Require<Label>().Text = GetAmount(slice.Spending);
+    node.Require<Label>().Text = FormatMoney(slice.Spending.Amount);
 }
 
 // Places the names beside their slices, and moves them apart where slices are thin.
@@ -117,7 +113,7 @@ void PieGraph::NameSlices(Mesh& mesh, std::vector<const Slice*> slices, bool isR
         label.Align = isRight ? TextSide::Left : TextSide::Right;
         label.Tint = slice.Spending.Outline;
         label.Text = slice.Spending.Name;
-        if (slice.To - slice.From < WideEnough) label.Text += "  " + GetAmount(slice.Spending);
+        if (slice.To - slice.From < WideEnough) label.Text += "  " + FormatMoney(slice.Spending.Amount);
     }
 }
 

@@ -47,7 +47,7 @@ public:
         const LevelReport report(level->Stats.get(), nullptr);
         double parts = 0;
         for (const LevelReport::Spending& part : report.GetExpenses()) parts += part.Amount;
-        if (std::abs(parts - report.spendings) > 0.01) {
+        if (std::abs(parts - report.spendings.Double()) >= 1) {
             life.Fault("the report's parts aren't what was spent", "spent on" + NameExpenses());
         }
     }

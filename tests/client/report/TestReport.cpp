@@ -120,19 +120,26 @@ TEST_CASE("Returned land is shown as a refund and unlocks no achievement") {
     }
 }
 
-TEST_CASE("Each line of the summary shows its own amount without decimals, as the other pages and the HUD do") {
+TEST_CASE("All pages of the report add up, although they show no decimals") {
     ClientGame game;
     LevelStats stats;
     stats.EarnedFromOilCompany = {Fix64(3060.75), Fix64(2000.5)};
-    stats.TotalSpendings = Fix64(2486.75);
+    stats.EarnedFromPetrolCompany = {Fix64(10.5), Fix64(0.5)};
+    stats.SpentOnPipe = {Fix64(1200.25), Fix64(700.25)};
+    stats.SpentOnWagon = Fix64(586.75);
     stats.LandLeasePayback = Fix64(250.5);
     stats.SpillageFine = Fix64(200.75);
+    stats.CalcSpendings();
+    const LevelReport report(&stats, nullptr);
     std::string amounts;
-    for (const auto& line : LevelReport(&stats, nullptr).GetSummary()) amounts += line.Amount + " ";
-    CHECK(amounts == "¥5'061 -¥2'486 ¥250 -¥200 ");
-    stats = {};
-    stats.TotalSpendings = Fix64(300.25);
-    CHECK(LevelReport(&stats, nullptr).GetSummary()[0].Amount == "¥0");  // nothing was sold
+    for (const auto& line : report.GetSummary()) amounts += line.Amount + " ";
+    CHECK(amounts == "¥5'072 -¥2'487 ¥250 -¥201 ");
+    CHECK(report.GetResult().Amount == "¥2'634");
+    using enum LevelReport::Buyer;
+    CHECK(report.GetEarned(Both, false) + report.GetEarned(Both, true) == 5072);
+    int spent = 0;
+    for (const auto& slice : report.GetExpenses()) spent += slice.Amount;
+    CHECK(spent == 2487);
 }
 
 TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
