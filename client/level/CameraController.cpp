@@ -121,8 +121,6 @@ Vec2 CameraController::KeepInView(Vec2 middle, float width) const {
 // --- Updates in each frame
 
 void CameraController::LateUpdate() {
-    GetNode().SetPosition(GetNode().GetPosition() - shakeOffset);
-    shakeOffset = {};
     UpdateLevelHeight();
     if (!(GetCamera().GetPixelRect() == sizedView) || !(GetApp().Screen.SafeArea == sizedArea)) {
         const float factor = zoomFactor();
@@ -138,14 +136,19 @@ void CameraController::LateUpdate() {
     } else if (!isZooming && !isPinchZooming) {  // the visible land moves down as the ground opens
         GetNode().SetPosition(ClampPosition(GetNode().GetPosition(), zoomFactor()));
     }
-    if (shakeAmount <= 0) {
-        shakeAmount = 0;
-        return;
-    }
+    StepShake();
+}
+
+void CameraController::StepShake() {
+    GetCamera().PictureOffset = {};
+    if (shakeAmount <= 0) return;
     Engine::Random& random = GetScene().Random;
-    shakeOffset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
-    GetNode().SetPosition(GetNode().GetPosition() + shakeOffset);
-    shakeAmount -= GetClock().RealDelta * shakeFalloff;
+    const Vec2 offset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
+    constexpr float SkyEdge = 80;  // beyond this distance from the middle, no sky is painted
+    const Rect view = GetCamera().GetView();
+    GetCamera().PictureOffset = {
+        std::clamp(offset.X, std::min(0.f, -SkyEdge - view.Min.X), std::max(0.f, SkyEdge - view.Max.X)), offset.Y};
+    shakeAmount = std::max(0.f, shakeAmount - GetClock().RealDelta * shakeFalloff);
 }
 
 // --- Zoom
@@ -259,7 +262,7 @@ void CameraController::HandleTouch(const Touch& touch) {
         if (isZoomedIn) {
             ZoomOut();
         } else {
-            ZoomIn(FindUnder(touch.Position));
+            ZoomIn(GetCamera().ToWorld(touch.Position));
         }
     }
 }

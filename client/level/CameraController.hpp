@@ -31,6 +31,8 @@ public:
     float CameraWorldHeight() const { return GetCamera().HalfHeight; }
     float CameraWorldWidth() const;  // for other editions
     float zoomFactor() const { return CameraWorldHeight() / cameraZoomedOutHeight; }
+    // Returns the scale for texts in the world that have the same size on the screen at any zoom.
+    float GetTextScale() const { return 0.05f * zoomFactor(); }
     float screenToWorldScale() const;
     float worldLeftEdge() const;
     float worldRightEdge() const;
@@ -44,9 +46,6 @@ public:
     void CancelDoubleTap() { isTap = false; }  // the last tap had another effect, so it can't begin a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
-    // Returns the position in the world below a pixel, as if no explosion shook the view. The player's hand doesn't
-    // shake, so nothing that follows the pointer may either.
-    Engine::Vec2 FindUnder(Engine::PixelPoint pixel) const { return GetCamera().ToWorld(pixel) - shakeOffset; }
     // Returns the nearest position at which a text of this width is completely visible.
     Engine::Vec2 KeepInView(Engine::Vec2 middle, float width) const;
     Engine::Vec2 ClampPosition(Engine::Vec2 position, float factor) const;
@@ -73,6 +72,7 @@ private:
     void FollowDrill();
     void BeginZoom(bool isIn);
     void StepZoom();
+    void StepShake();
 
     Engine::PixelPoint lastPress;  // the position of the last press, used to recognise double taps
     bool isTap = false;
@@ -84,7 +84,6 @@ private:
     float cameraDepth = 0;
     bool hasScrolled = false;  // after scrolling by hand, the view no longer follows the deepest drill
     float shakeAmount = 0;
-    Engine::Vec2 shakeOffset;
     Engine::PixelRect sizedView;
     Engine::Rect sizedArea;
 };

@@ -14,6 +14,9 @@ public:
                      (int, SeenLayers, 0x1ff),  // bit mask of render layers; 9 and up are for special cameras
                      (bool, OnDemand))          // only for a camera with a target: draws only after a call of Render
 
+    // Moves only the picture, for example to shake it. Clicks and everything else that asks for positions ignore it.
+    Vec2 PictureOffset;
+
     // If set, the camera draws into this target instead of the window. The target must exist as long as it is set. To
     // draw a whole scene with its canvases, use Scene::Target.
     RenderTarget* Target = nullptr;

@@ -78,7 +78,9 @@ void Renderer::AddCamera(Camera& camera) {
     pass.Clears = camera.Clears;
     pass.ClearColor = camera.ClearColor;
     painter.BeginPass(pass);
-    AddItems(&camera.GetScene(), nullptr, camera.GetProjection(), camera.SeenLayers);
+    const Transform toPixels = camera.GetProjection();
+    const Transform shifted{toPixels.X, toPixels.Y, toPixels * -camera.PictureOffset};
+    AddItems(&camera.GetScene(), nullptr, shifted, camera.SeenLayers);
     painter.EndPass();
 }
 

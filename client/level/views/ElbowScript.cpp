@@ -118,7 +118,7 @@ void ElbowScript::UpdatePlan() {
 
 void ElbowScript::PointAt(PixelPoint point) {
     finger = point;
-    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(CameraController::Of(GetScene()).FindUnder(point));
+    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(GetScene().GetMainCamera()->ToWorld(point));
 }
 
 bool ElbowScript::MayUsePointer() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
@@ -215,29 +215,37 @@ void ElbowScript::Drag(const PointerEvent& event) {
 
 void ElbowScript::Release(const PointerEvent& event) {
     if (!isPressed) return;
+    constexpr double LongestTap = 0.25;  // in seconds; a longer press was meant for the valve
     const auto& touches = GetApp().Input.GetTouches();
-    const bool isLifted = std::none_of(touches.begin(), touches.end(), [&](const Touch& touch) {
+    const bool isLifted = std::ranges::none_of(touches, [&](const Touch& touch) {
         return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system has cancelled the touch
     });
-    const Vec2 place = CameraController::Of(GetScene()).FindUnder(event.Position);
-    constexpr double LongestTap = 0.25;  // in seconds; a longer press was meant for the valve
     const bool isTap =
         isLifted && !isPlanning && !isCanceled && MayUsePointer() && GetClock().RealTime - pressedAt < LongestTap;
-    const bool isPlanned = isPlanning && isLifted,
-               isCovered = isPlanned && ClickGuard::Of(GetApp()).IsOverKnown(event.Position);
-    const bool buys = isPlanned && !isCovered;
-    const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
-    const bool wasPlanning = std::exchange(isPlanning, false);
+    const bool isCovered = ClickGuard::Of(GetApp()).IsOverKnown(event.Position);
+    const bool isPlanned = isLifted && std::exchange(isPlanning, false);
     CancelConstruction();
     isPressed = isCanceled = false;
+    const Vec2 place = GetScene().GetMainCamera()->ToWorld(event.Position);
+    if (isPlanned) BuyPlanned(place, isCovered);
+    if (isTap) Tap(place);
+}
+
+// Buys the planned pipe, or explains why that isn't possible. `isCovered` is true if the player has released it over a
+// sign or a button.
+void ElbowScript::BuyPlanned(Vec2 place, bool isCovered) {
     const bool isAllowed = LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd);
-    const bool isBought = buys && isAllowed && GetLevel().BuyPipe(Shown(), plannedEnd);
-    if (wasPlanning) PipeConstructionEnded.Raise(*this, isBought);
-    if (isPlanned && !isAllowed) return HintBalloon::Of(GetScene()).Refuse("hint_pipe_to_marks", place, JointRadius);
-    if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
-    if (buys && !isBought) ExplainBlockedJoint();
-    if (isShort) return ExplainBlockedJoint();
-    if (!isTap) return;
+    const bool isBought = isAllowed && !isCovered && GetLevel().BuyPipe(Shown(), plannedEnd);
+    PipeConstructionEnded.Raise(*this, isBought);
+    if (isBought) return;
+    if (isAllowed && !isCovered) return ExplainBlockedJoint();
+    HintBalloon::Of(GetScene()).Refuse(isAllowed ? "hint_pipe_covered" : "hint_pipe_to_marks", place, JointRadius);
+}
+
+// Explains the joint, or offers to widen the pipe beside it if the player has rather tapped on that.
+void ElbowScript::Tap(Vec2 place) {
+    const bool hasSlipped = isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
+    if (hasSlipped) return ExplainBlockedJoint();
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
     PipeOffers& offers = PipeOffers::Of(GetScene());
     if (isBeside && offers.SetFocus(place, touchRadius / 2)) return;

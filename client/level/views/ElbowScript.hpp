@@ -42,6 +42,8 @@ private:
     void Press();
     void Drag(const Engine::PointerEvent& event);
     void Release(const Engine::PointerEvent& event);
+    void BuyPlanned(Engine::Vec2 place, bool isCovered);
+    void Tap(Engine::Vec2 place);
     void UpdatePlan();
     void PointAt(Engine::PixelPoint point);
     void UpdateColors();

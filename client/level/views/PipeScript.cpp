@@ -40,7 +40,7 @@ void PipeScript::Bound() {
     touch.HitOffset = {pipe->Length / 2, 0};
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         CameraController& camera = CameraController::Of(GetScene());
-        const Vec2 at = camera.FindUnder(event.Position);
+        const Vec2 at = camera.GetCamera().ToWorld(event.Position);
         const bool isDoubleTap = camera.isZooming && event.TapCount == 2;
         if (camera.isPanning || isDoubleTap) return;
         PipeOffers& offers = PipeOffers::Of(GetScene());

@@ -131,19 +131,20 @@ TEST_CASE("The mouse magnifier doesn't cover buyers and prices") {
     }
 }
 
-TEST_CASE("An explosion shakes the view, but nothing that the player holds") {
+TEST_CASE("An explosion only shakes the picture, so clicks still hit what the player means") {
     Placing game;
     game.Hand.Click("buyRig");
     const Engine::PixelPoint at = game.Hand.ToPixels({10, 0});
     game.Hand.Move(at);
-    const Engine::Node &held = *game.Scene->Find("placement"), &camera = *game.Scene->Find("camera");
-    const float rest = camera.GetPosition().X;
+    const Engine::Node& held = *game.Scene->Find("placement");
+    const Engine::Camera& camera = *game.Scene->GetMainCamera();
     CameraController::Of(*game.Scene).ScreenShake(20);
     float shaken = 0;
     for (int i = 0; i < 10; ++i) {
         game.Hand.Step();
-        shaken = std::max(shaken, std::abs(camera.GetPosition().X - rest));
+        shaken = std::max(shaken, camera.PictureOffset.Length());
         CHECK(held.GetPosition().X == doctest::Approx(10).epsilon(0.01));
+        CHECK(game.Hand.ToPixels({10, 0}).X == at.X);
     }
     CHECK(shaken > 3);
     game.Hand.Press(at);
@@ -151,7 +152,7 @@ TEST_CASE("An explosion shakes the view, but nothing that the player holds") {
     REQUIRE(game.Data().Rigs.Count() == 1);
     CHECK(game.ToWorld({game.Data().Rigs[0].Position, Fix32(0)}).X == doctest::Approx(10).epsilon(0.01));
     game.Hand.Wait(0.5f);
-    CHECK(camera.GetPosition().X == doctest::Approx(rest));
+    CHECK(camera.PictureOffset == Vec2{});
 }
 
 TEST_CASE("A placement can be cancelled in every way without a purchase") {
@@ -474,7 +475,6 @@ TEST_CASE("In a level, the bank shows the debts from town") {
     CHECK_FALSE(debt.ends_with("¥0"));
 }
 
-TEST_CASE("The game asks before land is returned") {
 TEST_CASE("Before land is returned, the player learns which loan is due then, and what is left") {
     for (const int loans : {1, 20}) {
         CAPTURE(loans);
@@ -502,6 +502,7 @@ TEST_CASE("Before land is returned, the player learns which loan is due then, an
     }
 }
 
+TEST_CASE("The game asks before land is returned") {
     Placing game;
     game.Hand.Type(Key::Escape);
     game.Hand.Step(2);
