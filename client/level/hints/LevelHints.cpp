@@ -40,9 +40,12 @@ void LevelHints::Explain(const Elbow& joint) {
     HintBalloon& balloon = Balloon();
     const Vec2 place = ToWorld(joint.Position);
     // The lesson about valves locks the pipes and asks the player to hold the joint. A click means that they released
-    // it too early.
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes))
-        return balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
+    // it too early. If valves are locked as well, the player should only watch.
+    const LessonLocks& locks = LessonLocks::Of(GetScene());
+    if (locks.Any(&LessonLock::Pipes)) {
+        if (!locks.Any(&LessonLock::Valves)) balloon.Refuse("hint_hold_longer", place, HintBalloon::JointReach);
+        return;
+    }
     const Company* buyer = joint.Company();
     const char* words = IsWaiting(joint)                                  ? "hint_well_waits"
                         : buyer && IsBoardedUp(GetLevel().Data(), *buyer) ? "hint_inlet_boarded_up"

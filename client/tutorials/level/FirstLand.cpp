@@ -26,8 +26,8 @@ void FirstLand::Created() {
     GetLevel().SetCalendarStopped(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
-        LessonLocks::Of(GetScene()).Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true});
-    requiredWell = LessonLocks::Of(GetScene()).Hold({.RequiredWell = &well});
+        LessonLocks::Of(GetScene())
+            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .RequiredWell = &well});
     InputManager& keys = *InputManager::Instance();
     for (PlayerAction* action : {&keys.Cancel, &keys.OpenFinances}) restingKeys.push_back(action->Suspend());
     speedUp.emplace(keys.SpeedUp.Suspend());
@@ -62,11 +62,13 @@ Routine FirstLand::Teach() {
                              .Room = 250});  // the whole meadow
     co_await dowsing;
     PointAtNothing();
+    StopPurchases();
     Say("mayor", "tut_dowser_time", Talk::Runs);
     co_await Until([this] { return dowser->Done; });
     Cheer();
     co_await RealSeconds{1.5f};  // gives the player time to see the success before the screen is darkened
 
+    watching = {};
     Button("buyRig").SetActive(true);
     Routine rig =
         Place({"mayor", "buyRig", "tut_hud_rig", "tut_rig", {well.I, Fix32(-20)}, [&] { return !land.Rigs.Empty(); }});
@@ -74,6 +76,7 @@ Routine FirstLand::Teach() {
     Routine pipe = LayPipe();
     co_await pipe;
 
+    watching = {};
     Button("buyWagon").SetActive(true);
     Routine wagon = Place({.Who = "buyer_left",
                            .Button = "buyWagon",
@@ -91,12 +94,20 @@ Routine FirstLand::Teach() {
         Cheer();
         EndStep();
     }
+    StopPurchases();
     Routine sale = SellOil();
     co_await sale;
 
     Say("mayor", "tut_level1win");
     co_await Answer();
     SceneSwitcher::Instance()->LeaveFirstLesson();
+}
+
+// Closes the toolbar and forbids new pipes while the player should only watch. Otherwise, they could spend the money
+// that the next steps need. Other buttons, such as the one for fast-forwarding, remain usable.
+void FirstLand::StopPurchases() {
+    PlacementMode::Of(GetScene()).End();
+    watching = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .Tools = true});
 }
 
 const Pipe* FirstLand::FindPipe() const {
@@ -131,7 +142,7 @@ Routine FirstLand::LayPipe() {
     Cheer();
     EndStep();
     camera.ZoomOut();
-    requiredWell = {};
+    StopPurchases();
     co_await Until([this] { return FindPipe()->Done; });
 }
 

@@ -23,9 +23,10 @@ protected:
 private:
     Engine::Routine LayPipe();
     Engine::Routine SellOil();
+    void StopPurchases();
     const Pipe* FindPipe() const;  // the pipe that leads to the well
 
-    LessonLocks::Held guided, requiredWell;
+    LessonLocks::Held guided, watching;
     const Dowser* dowser = nullptr;  // the player's own dowser; the land may contain others
     bool isSelling = false, hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
