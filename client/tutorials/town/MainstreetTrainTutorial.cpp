@@ -66,6 +66,8 @@ public:
     void Created() override {
         MainstreetTrainTutorial::Created();
         if (IsSilent()) return;
+        if (const auto town = TownState::Now(); town && IsOver(*town) && !HasFarewell(*town))
+            locomotive->GetNode().SetActive(false);  // it left after the farewells
         GetStreet().ticketFilters.emplace("townhall_mayorstips", [] {
             const auto town = TownState::Now();
             return town->Data.Occasion != 6 || HasLand(*town);
@@ -74,10 +76,6 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
-    void PrepareTown(const TownState& town) override {
-        MainstreetTrainTutorial::PrepareTown(town);
-        if (IsOver(town)) locomotive->GetNode().SetActive(false);
-    }
     void Follow(const TownMessage& message) override {
         if (message.Then == Sequel::TrainLeaves) StartRoutine(ShowDeparture());
     }

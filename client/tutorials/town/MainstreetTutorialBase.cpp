@@ -45,6 +45,8 @@ std::string GetWords(const std::string& key, const TownState& town) {
               std::to_string(std::lround(offered * 10) * 10)});
 }
 
+TownMoment GetFarewellMoment(const TownState& town) { return town.HasWon() ? TownMoment::Won : TownMoment::Lost; }
+
 }  // namespace
 
 MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(GetScene()); }
@@ -99,7 +101,12 @@ void MainstreetTutorialBase::SayFarewell() {
     const auto town = TownState::Now();
     if (!town || !hasArrivedInTown || !ThisVisit::Instance()->HasBegun) return;
     if (!town->Data.IsEndGame() || !town->Data.EndGameEvents.empty()) return;
-    if (town->HasWon() || town->HasLost()) Tell(town->HasWon() ? TownMoment::Won : TownMoment::Lost);
+    if (town->HasWon() || town->HasLost()) Tell(GetFarewellMoment(*town));
+}
+
+bool MainstreetTutorialBase::HasFarewell(const TownState& town) const {
+    std::vector<std::string> told;
+    return !ChooseMessages(GetMessages(), GetFarewellMoment(town), town, told).empty();
 }
 
 void MainstreetTutorialBase::Tell(TownMoment when) {
