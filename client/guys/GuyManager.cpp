@@ -274,7 +274,9 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
     const float y = std::max(isBelow ? below : above, room.Min.Y + Margin);  // the speaker may be below the window
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
-    guyPanel->textArrow->GetNode().SetActive(said.WalkGuy || mouth);
+    // An arrow to a speaker who is still beyond the window's side would lie flat along the panel's edge.
+    const bool isInWindow = foot.X >= room.Min.X && foot.X <= room.Max.X;
+    guyPanel->textArrow->GetNode().SetActive(isInWindow && (said.WalkGuy || mouth));
     if (mouth) return guyPanel->AddArrow(*mouth);
     if (!figureOnStage) return;
     figureOnStage->speechAnchor->SetPosition(isBelow ? Vec2{} : head / said.Scale);

@@ -44,6 +44,12 @@ void ParticleManager::Explain(const std::string& text, GamePosition at) {
     EmitTextParticle(text, at, GetApp().Resources.GetColor("ink"), 0.4f);
 }
 
+bool ParticleManager::IsExplaining() const {
+    return std::ranges::any_of(words, [](const Words& one) {
+        return one.Node && one.Node->IsActive() && one.Node->Require<FloatingText>().IsAdvice();
+    });
+}
+
 // Shows an amount of money. Earlier amounts with the same sign disappear if they are in its way, and recent ones are
 // added to it.
 void ParticleManager::EmitAmount(double value, Vec2 at, std::string_view color) {

@@ -20,6 +20,7 @@ public:
         Emit(text, ToWorld(at), color, speed);
     }
     void Explain(const std::string& text, GamePosition at);  // shows a sentence, which moves slowly enough to be read
+    bool IsExplaining() const;                               // returns whether such a sentence is visible
 
     void Created() override;
 

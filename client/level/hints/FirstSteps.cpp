@@ -67,7 +67,7 @@ void FirstSteps::Learn(std::string_view step) {
     if (!GetLevel().IsReplay && !Knows(step)) GetApp().Preferences.SetInt(GetKey(step), 1);
 }
 
-bool FirstSteps::CanShowHint(std::string_view step) {
+bool FirstSteps::TakeHint(std::string_view step) {
     constexpr double Again = 25;
     const double now = GetClock().RealTime;
     if (!IsNeeded() || Knows(step) || (told == step && now - toldAt < Again)) return false;
@@ -83,7 +83,8 @@ void FirstSteps::ShowNextHint() {
     if (land.Rigs.Empty()) return ShowHowToBuildRig();
     const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
     if (!hasOil) ShowHowToDrill();
-    if (hasOil && land.Wagons.Empty() && CanShowHint("Wagon")) {
+    if (balloon.IsShown()) return;
+    if (hasOil && land.Wagons.Empty() && TakeHint("Wagon")) {
         balloon.ShowHintBelow("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
     }
@@ -100,7 +101,7 @@ void FirstSteps::ShowHowToBuildRig() {
     const bool isTooDeep = std::ranges::any_of(land.Dowsers, &Dowser::TargetWell);
     const bool isSearching = std::ranges::any_of(land.Dowsers, [](const Dowser& dowser) { return !dowser.Done; });
     if (!isFound && (isSearching || land.Dowsers.Count() >= MostDowsers || IsSearchFutile(GetLevel()))) return;
-    if (!CanShowHint("Rig")) return;
+    if (!TakeHint("Rig")) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.ShowHintBelow(isFound     ? "hint_first_rig"
                           : isTooDeep ? "hint_other_dowser"
@@ -148,7 +149,7 @@ void FirstSteps::ShowHowToDrill() {
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {  // the player has had time to begin a pipe, but hasn't
         const auto find = GetFindOfRig(GetLevel(), *bare->Rig());
-        if ((find && !IsInOpenGround(GetLevel(), *find->Oil)) || !CanShowHint("Pipe")) return;
+        if ((find && !IsInOpenGround(GetLevel(), *find->Oil)) || !TakeHint("Pipe")) return;
         return show(*bare, "hint_first_pipe", find);
     }
     Elbow* end = nullptr;
@@ -160,7 +161,7 @@ void FirstSteps::ShowHowToDrill() {
     const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();
     if (!end || end->Well() || hasMissed) return;
     const auto find = FindNearest(GetLevel(), end->Position.I);
-    if (find && HasFreeWay(GetLevel(), *end, *find->Oil) && CanShowHint("Pipe")) show(*end, "hint_dig_on", find);
+    if (find && HasFreeWay(GetLevel(), *end, *find->Oil) && TakeHint("Pipe")) show(*end, "hint_dig_on", find);
 }
 
 }  // namespace Gushmere::Client

@@ -16,17 +16,17 @@ public:
     // Returns whether the player still has to learn some of the steps to the first sale. Until they know all steps, no
     // other hints are shown.
     bool IsNeeded() const;
-    // Returns whether to explain how to send wagons to a buyer. The explanation is repeated at intervals until the
-    // player has sent one.
-    bool CanShowBuyerHint() { return CanShowHint("Buyer"); }
+    // Returns whether to explain how to send wagons to a buyer now, and counts this as explained. The explanation is
+    // repeated at intervals until the player has sent one.
+    bool TakeBuyerHint() { return TakeHint("Buyer"); }
 
     void Created() override;
 
 private:
-    bool NeedsNoHints() const;  // true if the player has lessons, wants no hints, or has done all steps
+    bool NeedsNoHints() const;  // true if the player has lessons, had them all, or wants no hints
     bool Knows(std::string_view step) const;
     void Learn(std::string_view step);
-    bool CanShowHint(std::string_view step);
+    bool TakeHint(std::string_view step);  // returns whether to explain the step now, and counts it as explained
     void ShowHowToBuildRig();
     void ShowHowToDrill();
     bool Holds(std::string_view button) const;  // returns whether the player holds the object that this button sells

@@ -124,7 +124,8 @@ void HintBalloon::Hide() {
 
 bool HintBalloon::IsPlayerReading() const {
     const Node* offer = GetScene().Find("upgrades/floating");
-    return FindSpeechWindow(GetScene()) || (offer && offer->IsActiveInScene()) || ButtonTipBox::IsOpen(GetApp());
+    return FindSpeechWindow(GetScene()) || (offer && offer->IsActiveInScene()) || ButtonTipBox::IsOpen(GetApp()) ||
+           ParticleManager::Of(GetScene()).IsExplaining();
 }
 
 void HintBalloon::LateUpdate() {
@@ -151,8 +152,12 @@ void HintBalloon::LateUpdate() {
     const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button) || (isSolved && isSolved());
     if (isDone || secondsLeft <= 0) return Hide();
     switch (subject) {
-        case Subject::Place:
-            return PlaceNear(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y);
+        case Subject::Place: {
+            // Rigs and buyers above the view are represented by signs below the toolbar.
+            const Vec2 point = ToCanvas(place);
+            const float highest = GetWindow().Max.Y - barHeight;
+            return PlaceNear({point.X, std::min(point.Y, highest)}, (ToCanvas({0, reach}) - ToCanvas({})).Y);
+        }
         case Subject::Button:
             return PlaceNear(FindMiddle(*button), button->GetSize().Y * 0.6f);
         case Subject::Level:
@@ -298,6 +303,10 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         if (sign->GetNode().IsActiveInScene()) addInWorld(sign->GetRect(), Button);
     }
     if (const Node* speech = FindSpeechWindow(GetScene())) add(*speech, Much);
+    if (const Node* magnifier = GetScene().Find("hud/inset/scope")) add(*magnifier, Much);
+    if (const Node* warnings = GetScene().Find("balloons")) {
+        for (size_t i = 0; i < warnings->ChildCount(); ++i) add(warnings->GetChild(i), Own);
+    }
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
     const LevelData& land = GetLevel().Data();
     const GushmereHelper& places = GushmereHelper::Of(GetScene());

@@ -55,9 +55,9 @@ public:
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
     // Returns whether a new hint may replace the current one, because there was enough time to read it.
-    bool CanBeReplaced() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
+    bool CanBeReplaced() const { return !IsShown() || (!IsPermanentHint() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
-    bool IsInSky() const { return IsShown() && subject == Subject::Level; }
+    bool IsPermanentHint() const { return IsShown() && subject == Subject::Level; }
 
     void Created() override { Hide(); }
     void LateUpdate() override;

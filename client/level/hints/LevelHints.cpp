@@ -87,7 +87,7 @@ bool LevelHints::HasCalendar() const {
 
 void LevelHints::HintAtLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
-                            // Month counts from 0: beginners get this hint in February at the latest.
+                            // Beginners get this hint in February at the latest.
                             GetLevel().CurrentDate().Month == 1;
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
@@ -128,7 +128,7 @@ void LevelHints::Update() {
     wasTaught = isTaught;
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
-        if (!Balloon().IsInSky()) return;
+        if (!Balloon().IsPermanentHint()) return;
         Balloon().Hide();  // the hint is no longer needed, because the player has opened the menu
         checksBeforeAdvice = 15;
         return;
@@ -137,7 +137,7 @@ void LevelHints::Update() {
     HintAtLease();
     if (isOver) return;
     WatchRigs();
-    if (GetLevelScript().IsFastForwardSuspended() && !Balloon().IsShown() && CanShowHint("Hints.TimeWaits"))
+    if (GetLevelScript().IsFastForwardSuspended() && !Balloon().IsShown() && TakeHint("Hints.TimeWaits"))
         Balloon().ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
     const bool isPipeNews = hasDug && Balloon().CanBeReplaced();
@@ -162,8 +162,7 @@ bool LevelHints::CountHint(const char* hint) {
     return true;
 }
 
-// Returns whether a hint may be shown: each hint at most once per land, and only on a few lands.
-bool LevelHints::CanShowHint(const char* what) {
+bool LevelHints::TakeHint(const char* what) {
     if (std::ranges::count(shownHints, what) > 0 || !CountHint(what)) return false;
     shownHints.emplace_back(what);
     return true;
@@ -178,7 +177,7 @@ void LevelHints::ExplainMouseWheel(const Company& buyer) {
 // Shows a hint that a buyer will change to another product. Players who have often seen this hint don't get it any
 // more, since the sign at the buyer also shows the day.
 void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
-    if (IsTaught() || !CanShowHint("Hints.Change")) return;
+    if (IsTaught() || !TakeHint("Hints.Change")) return;
     Balloon().ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), {ToWorld(buyer.Position), 0},
                          0.5f);
     Balloon().EndWhen(
@@ -192,7 +191,7 @@ void LevelHints::WatchStores() {
     HintBalloon& balloon = Balloon();
     hasStored |= std::ranges::any_of(land.Silos, [](const Silo& silo) { return silo.Supply.Oil >= 1; });
     hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
-    if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint("Hints.Refineries")) {
+    if (!hasRefined && HasForgottenRefinery(GetLevel()) && TakeHint("Hints.Refineries")) {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
         return;
@@ -204,7 +203,7 @@ void LevelHints::WatchStores() {
     constexpr int Weeks = 21;  // in days; after this time, the hint is shown even if the price is good
     if (!siloForgottenSince) siloForgottenSince = GetLevel().CurrentTime();
     const bool isOld = GetLevel().CurrentTime() - *siloForgottenSince > GetLevel().DayDuration() * Weeks;
-    if ((!isOld && IsOilDear(GetLevel())) || !CanShowHint("Hints.Silos")) return;
+    if ((!isOld && IsOilDear(GetLevel())) || !TakeHint("Hints.Silos")) return;
     const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
     balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
     balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
@@ -249,8 +248,9 @@ bool LevelHints::HintAtIdleWagons() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
-    const bool isNew = isFirst && FirstSteps::Of(GetScene()).CanShowBuyerHint();
-    if (!buyer || !(isNew || CanShowHint(isFirst ? "Hints.Wagons" : "Hints.NewWagon"))) return false;
+    if (!buyer) return false;
+    const bool isNew = isFirst && FirstSteps::Of(GetScene()).TakeBuyerHint();
+    if (!isNew && !TakeHint(isFirst ? "Hints.Wagons" : "Hints.NewWagon")) return false;
     Balloon().SayAt("hint_idle_wagons", {ToWorld(buyer->Position), 0}, 0.5f);
     Balloon().EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
     return true;
@@ -259,7 +259,7 @@ bool LevelHints::HintAtIdleWagons() {
 // Reminds the player to sell. After learning to store oil, some players never resume selling.
 bool LevelHints::HintAtSelling() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
-    if (!buyer || !CanShowHint("Hints.Sell")) return false;
+    if (!buyer || !TakeHint("Hints.Sell")) return false;
     Balloon().SayAt("hint_silos_full", {ToWorld(buyer->Position), 0}, 0.5f);
     Balloon().EndWhen([this] { return !AreSilosFull(GetLevel()); });
     return true;
@@ -267,13 +267,13 @@ bool LevelHints::HintAtSelling() {
 
 // Explains each new reason why the gas within a ring of pipes doesn't grow.
 void LevelHints::WatchRings() {
-    const auto ring = FindIdleJoint(GetLevel());
+    const auto ring = FindIdleRing(GetLevel());
     const bool costsMoney = ring && ring->Words == std::string_view("hint_ring_open");
     if (costsMoney && !CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config())) return;
-    if (!ring || !CanShowHint(ring->Words)) return;
+    if (!ring || !TakeHint(ring->Words)) return;
     Balloon().SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
     Balloon().EndWhen([this, words = std::string_view(ring->Words)] {
-        const auto now = FindIdleJoint(GetLevel());
+        const auto now = FindIdleRing(GetLevel());
         return !now || now->Words != words;
     });
 }
@@ -283,7 +283,7 @@ void LevelHints::HintAtSearch() {
     Node& button = *GetScene().Find("hud/buying/buyDowser");
     const bool isPossible =
         button.IsActive() && CanAffordDowser(GetLevel().Data(), GetLevel().Config()) && !IsSearchFutile(GetLevel());
-    if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !CanShowHint("Hints.Search")) return;
+    if (!isPossible || !HasRunDry(GetLevel()) || FindOilSpot(GetLevel()) || !TakeHint("Hints.Search")) return;
     Balloon().ShowHintBelow("hint_search_on", button);
     Balloon().EndWhen([this] { return !HasRunDry(GetLevel()); });
 }
@@ -303,7 +303,7 @@ void LevelHints::WarnOfSearch() {
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
-    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !CanShowHint("Hints.Pipes")) return;
+    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !TakeHint("Hints.Pipes")) return;
     const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
     Balloon().SayAt("hint_widen_pipe", middle, HintBalloon::PipeReach);
     Balloon().EndWhen([pipe] { return pipe->Upgrading; });
@@ -320,7 +320,7 @@ void LevelHints::WatchRigs() {
 }
 
 void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
-    const auto mayShow = [&](auto hint) { return isAsked || CanShowHint(hint); };
+    const auto mayShow = [&](auto hint) { return isAsked || TakeHint(hint); };
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
     if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are already queuing at a refinery, additional wagons don't help.
@@ -363,7 +363,7 @@ void LevelHints::HintAtWater(const Pipe& pipe) {
     for (int i = 0; i <= Steps; ++i) {
         const Well* well = WellAt(land, from + way * (Fix32(i) / Steps));
         if (!well || well->Supply.Water <= 0 || well->Supply.Oil > 0) continue;
-        if (CanShowHint("Hints.Water")) Balloon().SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
+        if (TakeHint("Hints.Water")) Balloon().SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
         return;
     }
 }
@@ -391,7 +391,7 @@ void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
     if (!invention || GetLevel().IsReplay || IsTaught()) return;
     const auto shop = std::ranges::find(campaign->Buildings, invention->Building, &Campaign::CampaignBuilding::Name);
     const GuyMap* keeper = shop == campaign->Buildings.end() ? nullptr : GuyMapping::Get().Find(shop->Guy);
-    if (!keeper || !CanShowHint("Hints.Moles")) return;
+    if (!keeper || !TakeHint("Hints.Moles")) return;
     const int year = CampaignManager::Instance()->CampaignData()->Occasion;
     const bool isSold = invention->Occasion <= year;
     Balloon().ShowTextAt(
@@ -406,7 +406,7 @@ void LevelHints::WatchMoney() {
     if (!HasCalendar()) return;  // no hints about money on a beginner's first lands, which have no calendar
     HintBalloon& balloon = Balloon();
     if (!IsOutOfMoney(GetLevel())) {
-        if (balloon.IsInSky()) balloon.Hide();
+        if (balloon.IsPermanentHint()) balloon.Hide();
         checksBeforeAdvice = 1;
     } else if (checksBeforeAdvice > 0) {
         --checksBeforeAdvice;

@@ -56,7 +56,9 @@ private:
     void WarnOfSearch();
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);
-    bool CanShowHint(const char* what);
+    // Counts a hint like CountHint, but also returns false if it was already shown on this land. Call it last, when
+    // everything else allows the hint.
+    bool TakeHint(const char* what);
     void HintAtLease();
     bool HasCalendar() const;
 

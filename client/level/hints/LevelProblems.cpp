@@ -343,7 +343,7 @@ const Refinery* FindCrowdedRefinery(const Level& level) {
     return isWaiting && !data.Refineries.Empty() && !HasRoomForOil(level) ? &data.Refineries[0] : nullptr;
 }
 
-std::optional<Ring> FindIdleJoint(const Level& level) {
+std::optional<Ring> FindIdleRing(const Level& level) {
     const LevelData& data = level.Data();
     if (!ThermalEnabled(level.Config())) return {};
     for (const Well* one : FindEncircledGas(data, level.Config(), false)) {

@@ -77,7 +77,7 @@ struct Ring {
     const Well* Round;
     const char* Words;  // the text key of the explanation
 };
-std::optional<Ring> FindIdleJoint(const Level& level);
+std::optional<Ring> FindIdleRing(const Level& level);
 
 // Returns whether a wagon can't unload its oil, because it isn't assigned to a buyer and there is no silo or refinery.
 // Partly filled wagons only count if no wagon is assigned to a buyer.

@@ -73,7 +73,7 @@ void RigScript::ShowAlarm() {
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
     if (isAlarmed) MoveOffCounters(*words, 0, GetWordsWidth());
-    if (isAlarmed && HasHintNearby()) {
+    if (isAlarmed && (HasHintNearby() || CoversSiloButton())) {
         spillageText->Text = Localization::GetString("spillage");
         MoveOffCounters(*words, 0, GetWordsWidth());
     }
@@ -96,6 +96,15 @@ bool RigScript::HasHintNearby() const {
         if (other->words->IsActive() && away < (GetWordsWidth() + other->GetWordsWidth()) / 2) return true;
     }
     return false;
+}
+
+// Returns whether the sign is so wide that it would lie behind a silo's upgrade button.
+bool RigScript::CoversSiloButton() const {
+    constexpr float Button = 8;  // the width of a button, in world units
+    const float here = words->GetWorldPosition().X, reach = (GetWordsWidth() + Button) / 2;
+    return std::ranges::any_of(GetLevel().Data().Silos, [&](const Silo& silo) {
+        return !silo.Merged && !silo.Converted && std::abs(ToWorld(silo.Position) - here) < reach;
+    });
 }
 
 // Moves a sign off the plots of the buyers, whose controls it would cover.

@@ -41,6 +41,7 @@ private:
     float GetWordsWidth() const;
     bool HasHintNearby() const;
     void MoveOffCounters(Engine::Node& sign, float place, float width);
+    bool CoversSiloButton() const;
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);

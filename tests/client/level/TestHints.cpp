@@ -315,6 +315,7 @@ TEST_CASE("Hints cover neither their pipe nor the labels beside the buttons") {
     }
     Engine::Node& gauge = *game.Scene->Find("hud/water");
     gauge.SetActive(true);
+    gauge.Find("tooltipText")->SetActive(true);
     gauge.SetPosition(gauge.GetPosition() + Engine::Vec2{0, 200});  // makes room for a hint on all sides of the gauge
     game.Hand.Step(2);
     const Engine::Rect words = Engine::GetScreenArea(*gauge.Find("tooltipText"));
@@ -326,6 +327,7 @@ TEST_CASE("Hints near a corner of the window leave its labels readable") {
     Beginner game;
     Engine::Node& gauge = *game.Scene->Find("hud/water");
     gauge.SetActive(true);
+    gauge.Find("tooltipText")->SetActive(true);
     for (const auto& [width, height] : {std::pair(800, 600), std::pair(1280, 720), std::pair(960, 540)}) {
         game.Resize(width, height);
         const Engine::Rect text = Engine::GetScreenArea(*gauge.Find("tooltipText"));
@@ -1112,7 +1114,7 @@ TEST_CASE("A ring of pipes explains why its gas doesn't grow, and is silent whil
     Elbow &left = field.Elbow(-60, 110), &right = field.Elbow(60, 110), &low = field.Elbow(0, 220);
     const auto said = [&] {
         field.Level->FindThermalGrowth();
-        const auto ring = FindIdleJoint(*field.Level);
+        const auto ring = FindIdleRing(*field.Level);
         return ring ? std::string(ring->Words) : "";
     };
     field.Pipe(left, right);
