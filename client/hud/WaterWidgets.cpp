@@ -43,7 +43,10 @@ class WaterGauge : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Child<Image>, fillBottom), (Child<Image>, fillTop), (Child<Label>, tooltipText))
 
-    void Start() override { GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero()); }
+    void Start() override {
+        GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero());
+        tooltipText->GetNode().SetActive(GetLevel().IsDeepMode());  // elsewhere, drills always use the water in pipes
+    }
 
     void Update() override {
         GetNode().SetOpacity(IsUnderSpeech(GetNode()) ? 0.f : 1.f);  // a half-covered label can't be read

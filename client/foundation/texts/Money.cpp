@@ -33,7 +33,7 @@ std::string FormatAmount(int64_t value) { return Base::FormatNumber(value); }
 std::string FormatDigits(double value) { return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}}); }
 
 std::string FormatDepth(double metres) {
-    return Localization::GetString("depth_display", {"depth", Base::FormatNumber(metres, {.Decimals = 0})});
+    return Localization::GetString("depth_display", {"depth", FormatDigits(metres)});
 }
 
 }  // namespace Gushmere::Client

@@ -5,7 +5,7 @@
 
 #include "base/Format.hpp"
 
-// Formats money, large counts and depths for display: "¥1'234", "-¥51", "1'500 m".
+// Formats money, large counts and depths for display: "¥1'234", "-¥51", "1500 m".
 namespace Gushmere::Client {
 
 inline constexpr std::string_view CURRENCY_SIGN = "¥";
@@ -24,6 +24,6 @@ inline std::string FormatAmount(int value) { return FormatAmount(int64_t{value})
 // Rounds an amount down and returns it without separators or currency, such as -1234.
 std::string FormatDigits(double value);
 
-std::string FormatDepth(double metres);  // formats a depth, for example "1'500 m"
+std::string FormatDepth(double metres);  // formats a depth, for example "1500 m"
 
 }  // namespace Gushmere::Client

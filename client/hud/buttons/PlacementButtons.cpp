@@ -1,6 +1,5 @@
 #include "client/hud/buttons/PlacementButtons.hpp"
 
-#include <cmath>
 #include <utility>
 
 #include "base/Log.hpp"
@@ -126,7 +125,7 @@ ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel()
 
 double BuyScannerButton::PlacedPrice() const {
     const ScannerGhost* ghost = Placed();
-    return ghost ? std::ceil(ghost->Price().Double()) : Price();
+    return ghost ? ghost->Price().Double() : Price();
 }
 
 float BuyScannerButton::Radius() const {

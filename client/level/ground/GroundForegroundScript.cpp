@@ -36,6 +36,11 @@ constexpr float CornerOfHole = 0.22f;  // where a hole's corners are cut off, as
 
 const Color deep = Color::FromHex("#2a131f");  // the colour of the deepest earth
 
+// Returns a random colour for a piece of earth, which is darker at greater depths. `depth` is 1 at the bottom.
+Color ChooseEarth(Engine::Random& random, const std::vector<Color>& colors, float depth) {
+    return Lerp(random.Choose(colors), deep, 0.35f * depth);
+}
+
 }  // namespace
 
 void GroundForegroundScript::Created() {
@@ -43,11 +48,10 @@ void GroundForegroundScript::Created() {
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
     Engine::Random random = MakeSceneryRandom(GetLevel().Data());
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
-    // Makes the earth darker with increasing depth.
     for (int v = 0; v < ground.VSize; ++v) {
         const float depth = static_cast<float>(v) / static_cast<float>(ground.VSize);
         for (int i = 0; i < ground.USize * 4; ++i) {
-            triangleColors.push_back(Lerp(random.Choose(colors), deep, 0.35f * depth));
+            triangleColors.push_back(ChooseEarth(random, colors, depth));
         }
     }
     const float cell = ToWorld(ground.GroundCellSize), width = cell * static_cast<float>(ground.USize);
@@ -276,7 +280,7 @@ public:
             for (int u = -Padding; u < ground.USize + Padding; ++u) {
                 if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
                 for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                    earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
+                    earth->AddTriangle(at, ChooseEarth(random, colors, depth));
                 }
             }
         }

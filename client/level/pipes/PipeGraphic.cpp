@@ -17,10 +17,10 @@ ENGINE_COMPONENT(PipeGraphic);
 
 namespace {
 
-constexpr float OilPart = 1.5f;     // the length of one dash and its gap in a pipe with oil
+constexpr float OilPart = 0.75f;    // the length of one dash and its gap in a pipe with oil
 constexpr int MostBubbles = 4;      // per group; stronger flows have more bubbles
 constexpr float BubblePart = 2.6f;  // the length of a group of bubbles, including its gap
-constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
+constexpr float OilSpeed = 0.75f, BubbleSpeed = 2.6f;
 
 float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
 

@@ -37,9 +37,9 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     price->GetNode().SetActive(plan.Price > 0);
     noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
-    extraCost->Text = "+" + FormatPrice(plan.RockCost);
+    extraCost->Text = "+" + FormatMoney(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
-    savedCost->Text = FormatPrice(-plan.WaterSavings);
+    savedCost->Text = "-" + FormatMoney(plan.WaterSavings);
     const char* remark = !isAllowed      ? nullptr  // the price label shows the reason
                          : plan.Remark   ? plan.Remark
                          : plan.MustWait ? "pipe_waits"

@@ -66,10 +66,10 @@ void DowserScript::Update() {
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
     if (!dowser.Done)
-        return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
+        return Play(dowser.Position != dowser.Target() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
     // The dowser waves continuously and jumps at intervals.
     nextJump -= GetClock().Delta;
-    if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
+    if (nextJump < -JumpSeconds) nextJump = GetScene().Random.Range(2.f, 10.f);
     Play(nextJump < 0 ? "jump" : "wave");
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
 }
@@ -91,12 +91,12 @@ void DowserScript::StepAside() {
     figure->GetNode().SetPosition({now + std::clamp(wanted - now, -step, step), 0});
 }
 
-// Makes the dowser jump, with a sign above the figure's head, if oil has been found.
+// Marks the oil that the dowser has found, until a pipe leads to it.
 void DowserScript::ShowFind() {
     const Well* well = Shown().TargetWell();
     const auto& elbows = GetLevel().Data().Elbows;
-    const bool isDrilled =
-        std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
+    const bool isDrilled = std::any_of(elbows.begin(), elbows.end(),
+                                       [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.Well() == well; });
     // The dowser's discovery stays marked until a pipe leads to the well or a rig is built for it. A rig that stands
     // above the well by chance doesn't count.
     const bool isFound = Shown().Done && well && !isDrilled && !hasRigForOil;

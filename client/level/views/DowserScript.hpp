@@ -35,7 +35,8 @@ private:
     void ShowDepth(const Well& oil);
     void ShowOpening(const Well& oil);
     Engine::Routine FadeAway();
-    float nextJump = 0;
+    static constexpr float JumpSeconds = 1.5f;
+    float nextJump = -JumpSeconds;  // the seconds until the next jump; negative during a jump
     bool leaves = false, hasRigForOil = false;
 };
 

@@ -182,7 +182,8 @@ void RefineryScript::UpdateParticles() {
                                       : refinery.HasExploded ? "#808080"
                                                              : "#ffffff")
                            .WithAlpha(0.7f);
-    smoke->RateFactor = smoke->SpeedFactor = steam->RateFactor = refinery.Boosted ? boostSmokeMultiplier : 1;
+    smoke->RateFactor = smoke->SpeedFactor = steam->RateFactor = steam->SpeedFactor =
+        refinery.Boosted ? boostSmokeMultiplier : 1;
     smoke->SizeFactor = isBlack ? 1.6f : 1;
     if (isBlack) smoke->RateFactor *= 2;
     keep(*smoke, refinery.IsProducingPetrol || isBlack);

@@ -52,9 +52,9 @@ void RigScript::Bound() {
     });
     Listen(rig.ChildPipeProgressed, [this](Level&, const EventArgs::PipeProgressedEventArgs& args) {
         if (args.DrillingRock) {
-            small.Velocity -= 90;
+            small.Velocity -= torquePerDrilling;
         } else if (!args.DrillingLava) {
-            large.Velocity -= 90;
+            large.Velocity -= torquePerDrilling;
         }
     });
     Listen(rig.RigBoughtSpeedUpgrade, [this] { PlaySound("level/rig_upgraded"); });

@@ -21,9 +21,10 @@ public:
                      (Engine::Child<Engine::Particles>, splash),  // where the drops of spilt oil reach the ground
                      (float, spillageDuration, 0.02f),  // how long a jet of spilt oil lasts, in seconds per unit of oil
                      (float, wheelFriction, 3),         // the fraction of its speed that a wheel loses per second
-                     // How much faster a wheel turns after each unit of spilt oil, and for each second in which a unit
-                     // of oil flows in every tick.
-                     (float, torquePerSpillage, 18), (float, torquePerUnitOil, 500))
+                     // How much faster a wheel turns after each tick of drilling, after each unit of spilt oil, and for
+                     // each second in which a unit of oil flows in every tick.
+                     (float, torquePerDrilling, 6.8f), (float, torquePerSpillage, 1.4f),
+                     (float, torquePerUnitOil, 18.4f))
 
     void Update() override;
     void Disabled() override;
@@ -40,8 +41,8 @@ private:
     void ShowAlarm();
     float GetWordsWidth() const;
     bool HasHintNearby() const;
-    void MoveOffCounters(Engine::Node& sign, float place, float width);
     bool CoversSiloButton() const;
+    void MoveOffCounters(Engine::Node& sign, float place, float width);
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);
