@@ -38,9 +38,9 @@ public:
     virtual float Radius() const { return 0; }        // the radius of a circle around the pointer, in game units
     virtual bool Fits(GamePosition) const { return true; }
     virtual bool Buy(GamePosition at) = 0;  // returns false if the level refused
-    // Returns whether the level offers the object and has any left.
+    // Returns whether this level has the button at all.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
-    virtual bool IsAvailable() const { return true; }
+    virtual bool IsAvailable() const { return true; }  // returns whether the player can get another object
     bool CanPay() const;  // whether the player can afford the object at its current position
     virtual std::string GetPriceText() const;
 

@@ -17,12 +17,11 @@ UICompanyScript& CompanyDealButton::GetHouse() const { return *GetNode().GetInPa
 
 void CompanyDealButton::Start() {
     Level& level = GetLevel();
-    bool isOver = level.Config().CompanyDealStart <= Fix32::Zero() || level.CompanyCurrentDeal() <= Fix32::Zero();
-    for (const Company& company : level.Data().Companies) isOver = isOver || company.DealTaken;
-    // The button stays until the first tick, because the offer's amount isn't known before.
-    if (isOver && (level.Data().CurrentTick > 0 || level.Config().CompanyDealStart <= Fix32::Zero())) {
+    const bool isOver =
+        level.CompanyCurrentDeal() <= Fix32::Zero() || std::ranges::any_of(level.Data().Companies, &Company::DealTaken);
+    // The offer's amount isn't known before the first tick.
+    if (level.Config().CompanyDealStart <= Fix32::Zero() || (isOver && level.Data().CurrentTick > 0))
         return GetNode().Destroy();
-    }
     ShowDeal();
     Listen(GetNode().Require<Button>().Clicked, &CompanyDealButton::OnDealButtonPressed);
     Listen(level.CompanyDealChanged, &CompanyDealButton::ShowDeal);
@@ -93,7 +92,7 @@ public:
         content->SetActive(isDeep && companyIndex < companies.Count());
         if (!content->IsActive()) return;
         const Company& company = companies[companyIndex];
-        text->Text = UICompanyScript::GetPriceText(company.OilPrice());
+        text->Text = UICompanyScript::GetPriceText(company.OilPrice());  // also while the buyer takes petrol
         wagons->Text = std::to_string(WagonsOperating(GetLevel().Data(), company));
     }
 };

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(DepthCheckpointDisplay);
 
 Node& DepthCheckpointDisplay::AddMark(Fix32 depth) {
     Node& mark = GetNode().AddTemplate("hud/checkpoint");
-    mark.Find<Label>("depth")->Text = FormatDepth(std::floor(depth.Double() / 10));
+    mark.Find<Label>("depth")->Text = FormatDepth(std::floor(depth.Double() / UnitsPerMetre));
     heights.push_back(-ToWorld(depth));
     return mark;
 }
@@ -31,7 +31,7 @@ void DepthCheckpointDisplay::Start() {
     for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
     const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
     if (!campaign || campaign->LastDeepModeOccasion <= 0) return;
-    record = &AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
+    record = &AddMark(campaign->ActivePlayer().MaxDepthReached * UnitsPerMetre);
     Label& text = *record->Find<Label>("depth");
     text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});
     record->SetAnchors({1, 0}, {1, 0});

@@ -6,7 +6,7 @@
 // Markers beside the shaft in deep mode.
 namespace Gushmere::Client {
 
-// Shows a marker at each checkpoint and, in campaigns, one at the depth that the player reached last time.
+// Shows a marker at each checkpoint and, in campaigns, one at the player's greatest depth so far.
 class DepthCheckpointDisplay : public LevelComponent {
 public:
     void Start() override;

@@ -121,8 +121,9 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     ghostPrice->GetNode().SetActive(price > 0 && button.ShowsPrice() &&
                                     !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));
     ghostPrice->Text = FormatPrice(price);
+    isTooExpensive = !button.CanPay();
     SetReadableTint(*ghostPrice,
-                    button.CanPay() ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney"));
+                    isTooExpensive ? palettes.Get("level", "GhostPriceNoMoney") : GetLevelScript().IngameTextColor());
     noMoneyBar->Show(price);
 }
 

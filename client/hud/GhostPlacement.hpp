@@ -23,6 +23,7 @@ public:
     static GhostPlacement& Of(Engine::Scene& scene);  // returns the component "placement" in the scene's layout
 
     BuyButton* FindPlacing();
+    bool IsTooExpensive() const { return isTooExpensive; }  // whether the player can't pay for the held object
     void DragWithTouch(int touch);  // Places the object where this finger is lifted. Used for drags from the toolbar.
     void Created() override;
     void Update() override;
@@ -39,6 +40,7 @@ private:
     void ExplainEmptySelection();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
+    bool isTooExpensive = false;
     Engine::Vec2 crossedAt;
     float crossedSeconds = 0;
     std::optional<int> placingTouch;  // the finger that holds the object

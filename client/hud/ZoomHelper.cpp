@@ -91,8 +91,7 @@ private:
         const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
         errorMessageScoped->Text = isPipe ? planner.GetWords() : price.Text;
         words->SetActive(price.GetNode().IsActive() && !errorMessageScoped->Text.empty());
-        const bool isRefused =
-            price.Tint == Palettes::Instance()->Get("level", isPipe ? "ErrorColor" : "GhostPriceNoMoney");
+        const bool isRefused = isPipe ? planner.IsRefused() : ghost.IsTooExpensive();
         errorMessageScoped->Tint = GetApp().Resources.GetColor(isRefused ? "red" : "ink");
         noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
     }

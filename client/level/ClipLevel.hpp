@@ -16,7 +16,8 @@ class ClipLevel {
 public:
     explicit ClipLevel(const TutorialReplayData& clip);  // throws if the recording is invalid
     ClipLevel(const TutorialReplayData& clip, const RecordedLevel& recorded);
-    bool Prepare(int ticks);  // does the work of one frame; returns true when it is finished
+    // Does the work of one frame: simulates at most this many ticks. Returns true when the clip can begin.
+    bool Prepare(int ticks);
 
     std::shared_ptr<Replay> Recording;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();

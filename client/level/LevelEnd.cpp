@@ -92,7 +92,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     Engine::Node& node = GetNode().AddChild("photographer");
     // Shows the whole depth, even if the lease ended before all of it was open.
     const float bottom = GushmereHelper::Of(GetScene()).ToWorldPosition({Fix32(0), level->Config().LevelHeight}).Y;
-    node.SetWorldPosition({0, level->IsDeepMode() ? seen.GetNode().GetWorldPosition().Y : bottom + halfHeight});
+    node.SetWorldPosition({0, bottom + halfHeight});
     Engine::Camera& camera = node.Add<Engine::Camera>();
     camera.HalfHeight = halfHeight;
     camera.ClearColor = seen.ClearColor;

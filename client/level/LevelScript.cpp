@@ -43,8 +43,7 @@ LevelScript::~LevelScript() = default;
 LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelScript>(scene); }
 
 void LevelScript::Created() {
-    played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // read last, because the loading screen may change the kind of game
+    played = std::make_unique<PlayedLevel>(GameKind::Now());  // final now: the loading screen may have changed it
     RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
@@ -119,8 +118,8 @@ void LevelScript::SkipTo(int tick) {
 }
 
 void LevelScript::Update() {
-    // Fast-forwarding shortens the clock's steps, so that more ticks are simulated per second. It has no effect while
-    // the game is paused.
+    // Time runs `speed` times as fast and its steps are `speed` times shorter, so a level runs speed² times as fast.
+    // Fast-forwarding has no effect while the game is paused.
     const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
     isFastForwardSuspended = spills.SuspendsFastForward(*level, isHeld);
     const bool isFast = !GetScene().IsPaused() && isHeld && !isFastForwardSuspended;

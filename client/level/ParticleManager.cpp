@@ -77,9 +77,8 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     label.Text = text;
     label.FontSize = isAdvice ? 36 : 54;
     plate.SetActive(isAdvice);
-    // Keeps the text's size on the screen the same at any zoom level.
     const CameraController& camera = CameraController::Of(GetScene());
-    const float scale = 0.05f * camera.zoomFactor();
+    const float scale = camera.GetTextScale();
     node.SetScale(scale);
     plate.SetSize(label.GetPreferredSize(label.GetNode().GetSize().X) + margin);
     const Vec2 size = plate.GetSize() * scale;

@@ -170,8 +170,9 @@ void PlayedLevel::SaveDrillfestResult(Level& level) const {
 
 void PlayedLevel::SendMatchLevel(Level& level) const {
     SaveProgress(level);
-    const auto isOpen = [match = kind.Match.ID] {
-        return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
+    const auto isOpen = [match = kind.Match] {
+        const GameKind& now = GameKind::Now();
+        return now.IsMpSingleGame() && now.Match.ID == match.ID && now.Match.Server == match.Server;
     };
     const auto leave = [isOpen] {
         if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);

@@ -20,7 +20,11 @@ bool InBounds(const LevelConfig& config, GamePosition position);
 inline bool InBounds(const LevelConfig& config, Fix32 i) {
     return -config.LevelHalfWidth <= i && i <= config.LevelHalfWidth;
 }
+inline constexpr int UnitsPerMetre = 10;
 inline Fix32 GetDepthReached(const LevelData& data) { return data.DepthReached; }
+inline bool IsDepthTargetReached(const LevelData& data, const LevelConfig& config) {
+    return data.DepthReached >= config.DepthTarget * UnitsPerMetre;  // the target is in metres
+}
 Diamond* ContainsDiamond(LevelData& data, const LevelConfig& config, GamePosition position);
 LevelArtifact* ContainsArtifact(LevelData& data, const LevelConfig& config, GamePosition position);
 DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePosition position);

@@ -38,6 +38,7 @@ inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
 inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};
 // Whether joints should only open and shut while Ctrl is held. It is stored, but has no effect yet.
 inline constexpr Switch CtrlToToggle{"Settings.Input.Elbow.CtrlToToggle", false};
+// If on, the mouse wheel doesn't move wagons.
 inline constexpr Switch CompanyMousewheel{"Settings.Accessibility.CompanyMousewheel", false};
 
 inline constexpr Switch ShowAA{"Settings.ShowAA", true};  // antialiasing

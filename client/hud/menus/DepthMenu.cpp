@@ -44,7 +44,7 @@ void DepthReached::Start() {
     const LevelConfig& rules = GetLevel().Config();
     depthText->Text = Localization::GetString("show_depth", {"depth", Write(rules.DepthTarget.Double())});
     tip->Find<Label>("label")->Text = Localization::GetString(
-        "tooltip_hud_research", {"checkpoint", Write(rules.DeepModeCheckpointDist.Double() / 10), "depth",
+        "tooltip_hud_research", {"checkpoint", Write(rules.DeepModeCheckpointDist.Double() / UnitsPerMetre), "depth",
                                  Write(std::floor(rules.DepthTarget.Double()))});
 }
 
@@ -60,12 +60,12 @@ bool DepthReached::HasRunEnded(const Level& level) {
     const Fix32 cheapest = rules.ElbowMinDistance * rules.PipeUnitPrice[0] + rules.ElbowPrice;
     const bool mayFindGem = rules.MolePickupGem > 0 && std::any_of(data.Moles.begin(), data.Moles.end(),
                                                                    [](const Mole& mole) { return !mole.Done; });
-    return (data.Money <= cheapest && !mayFindGem) || data.DepthReached >= rules.DepthTarget * 10;
+    return (data.Money <= cheapest && !mayFindGem) || IsDepthTargetReached(data, rules);
 }
 
 // Tells the player that the goal is passed, and that the level ends as soon as no pipe is being drilled any more.
 void DepthReached::WarnOfLastPipe() {
-    const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
+    const bool isPassed = IsDepthTargetReached(GetLevel().Data(), GetLevel().Config());
     if (!isPassed || std::exchange(isGoalPassed, true) || HasRunEnded(GetLevel())) return;
     HintBalloon::Of(GetScene()).ShowHintBelow("hint_goal_passed", GetNode());
 }
@@ -102,7 +102,7 @@ void DepthMenu::Enabled() {
                  : Localization::GetString("research_report_dialog", {"depth", WriteGoal(rules), "checkpoint_reward",
                                                                       money(rules.DeepModeLayerReward.Double())});
     depthReachedText->Text = Localization::GetString(
-        "research_report_depth", {"depth", FormatDepth(std::floor(data.DepthReached.Double() / 10))});
+        "research_report_depth", {"depth", FormatDepth(std::floor(data.DepthReached.Double() / UnitsPerMetre))});
     gemsText->Text = Localization::GetString(
         "research_report_gems", {"gem_amount", std::to_string(data.PickedUpGems), "money_amount", money(gem)});
     gemsExplanationText->Text =
@@ -117,7 +117,7 @@ bool DepthMenu::IsOver() const {
     return SoftTriggeredEnd || (research && research->triggeredDeepModeEnd);
 }
 
-bool DepthMenu::HasMissedGoal() const { return GetLevel().Data().DepthReached < GetLevel().Config().DepthTarget * 10; }
+bool DepthMenu::HasMissedGoal() const { return !IsDepthTargetReached(GetLevel().Data(), GetLevel().Config()); }
 
 // Shows the reward for reaching the goal, which is money or, in some campaigns, shares. Shows nothing if the goal was
 // missed.

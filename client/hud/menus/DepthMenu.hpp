@@ -34,8 +34,8 @@ public:
                      (Engine::Child<Engine::Label>, rewardCaption), (Engine::Child<Engine::Label>, rewardText),
                      (Engine::Child<Engine::Button>, exitButton), (Engine::Child<Engine::Button>, concludeButton))
 
-    // Whether a lesson comments on the level's end itself. The report then invites the player to conclude the level,
-    // but can still be closed. Reset when the report closes.
+    // For other editions: whether a lesson comments on the level's end itself. The report then invites the player to
+    // conclude the level, but can still be closed. Reset when the report closes.
     bool SoftTriggeredEnd = false;
 
     void Created() override;

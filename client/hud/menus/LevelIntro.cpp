@@ -98,7 +98,7 @@ void LevelIntro::AddContent(const std::string& kind, const std::string& amount) 
 }
 
 void LevelIntro::SetupLevelContents(bool showsAmounts) {
-    while (contents->ChildCount() > 0 && !contents->GetChild(0).IsDestroyed()) contents->GetChild(0).Destroy();
+    while (contents->ChildCount() > 0) contents->GetChild(0).Destroy();
     contents->Require<Stack>().PerLine = 0;
     AreaImage->Picture = GetApp().Resources.GetSprite("area/" + GetLevelScript().GetBackgroundName());
     if (GetLevel().IsDeepMode() || !GetLevel().Data().SourceLevelGenInput) {

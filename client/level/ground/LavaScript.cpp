@@ -33,14 +33,14 @@ public:
         for (const LavaWell& well : GetLevel().Data().LavaWells) {
             if (!well.Lavas.empty()) AddPocket(well);
         }
-        Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = true; });
+        Listen(GetLevel().TilesUncovered(), [this] { mustCheckCover = true; });
         Listen(GetApp().Renderer.PicturesLost, [this] {
             for (const Baked& baked : pictures) Bake(baked);
         });
     }
 
     void Update() override {
-        if (!std::exchange(canBeVisible, false)) return;
+        if (!std::exchange(mustCheckCover, false)) return;
         for (const auto& [node, area] : pockets) {
             if (node) node->SetActive(!IsBuried(GetLevelScript(), area));
         }
@@ -122,7 +122,7 @@ private:
     std::vector<Baked> pictures;
     // Nodes that are hidden while earth covers their areas.
     std::vector<std::pair<Handle<Node>, Rect>> pockets;
-    bool canBeVisible = true;  // whether any of the lava can be visible at the moment
+    bool mustCheckCover = true;  // whether ground was opened since the last check for visible lava
 };
 ENGINE_COMPONENT(LavaScript);
 

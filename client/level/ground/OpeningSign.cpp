@@ -22,9 +22,9 @@ void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     words->Text = OpensDuringLease(level, depth)
                       ? Localization::GetString("ground_opens", {"date", FormatOpeningDay(level, depth)})
                       : Localization::GetString("ground_stays_closed");
-    constexpr float Size = 0.05f, Below = 2;
+    constexpr float Below = 2;
     const CameraController& camera = CameraController::Of(GetScene());
-    const float scale = Size * camera.zoomFactor();
+    const float scale = camera.GetTextScale();
     plate->ArrangeNow();
     GetNode().SetScale(scale);
     const float lowest = camera.GetCamera().GetView().Min.Y + Below * camera.zoomFactor();

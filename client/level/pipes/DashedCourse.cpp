@@ -28,17 +28,17 @@ void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {
     const Color planned = palettes.Get("level", "PipePlanned"), invalid = palettes.Get("level", "PipeInvalid"),
                 soft = palettes.Get("level", "PipeSoftRock");
     Level& level = *LevelScript::Of(GetScene()).level;
-    meetsHardRock = isRefused;
+    endsRed = isRefused;
     dashes.clear();
     for (float at = 0; at < length; at += 2 * DashLength) {
         const GamePosition position = GushmereHelper::Of(GetScene()).ToGamePosition(from + way * at);
         Color tint = planned;
-        if (!meetsHardRock && !level.Data().Ground.FogAt(position) && !WellAt(level.Data(), position)) {
+        if (!endsRed && !level.Data().Ground.FogAt(position) && !WellAt(level.Data(), position)) {
             const RockWell* rock = RockAt(level.Data(), position);
-            meetsHardRock = rock && rock->IsHardRock;
+            endsRed = rock && rock->IsHardRock;
             if (rock && level.IsDeepMode()) tint = soft;
         }
-        dashes.push_back({at, std::min(at + DashLength, length), meetsHardRock ? invalid : tint});
+        dashes.push_back({at, std::min(at + DashLength, length), endsRed ? invalid : tint});
     }
 }
 

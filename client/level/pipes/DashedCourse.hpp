@@ -7,8 +7,8 @@ namespace Gushmere::Client {
 class DashedCourse : public Engine::Graphic {
 public:
     void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // positions in the world
-    // Returns whether hard rock is the reason why the pipe is refused.
-    bool MeetsHardRock() const { return meetsHardRock; }
+    // Returns whether the end of the course is red, because the pipe is refused or meets hard rock.
+    bool EndsRed() const { return endsRed; }
     void Draw(Engine::Painter& painter) override;
     Engine::Rect GetBounds() const override;
 
@@ -19,7 +19,7 @@ private:
     };
     std::vector<Dash> dashes;
     float length = 0;
-    bool meetsHardRock = false;
+    bool endsRed = false;
 };
 
 }  // namespace Gushmere::Client

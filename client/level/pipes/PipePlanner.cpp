@@ -29,11 +29,11 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     course->Show(start, stop, plan.Refusal);
     end->SetPosition(stop);
     MarkWell(plan);
-    const bool isTooExpensive = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
+    isRefused = !isAllowed || GetLevel().Data().Money < plan.Price;
     price->Text = isAllowed ? FormatPrice(plan.Price) : Localization::GetString(plan.Refusal);
-    SetReadableTint(*price, isAllowed && !isTooExpensive ? GetLevelScript().IngameTextColor()
-                                                         : Palettes::Instance()->Get("level", "ErrorColor"));
+    SetReadableTint(*price,
+                    isRefused ? Palettes::Instance()->Get("level", "ErrorColor") : GetLevelScript().IngameTextColor());
     price->GetNode().SetActive(plan.Price > 0);
     noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
@@ -49,9 +49,8 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     note->Tint =
         plan.IsUseless ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
-    // Keeps the text equally large on the screen at any zoom.
     const CameraController& camera = CameraController::Of(GetScene());
-    const float scale = 0.05f * camera.zoomFactor();
+    const float scale = camera.GetTextScale();
     words->SetActive(true);
     words->SetScale(scale);
     const float width = std::max(price->GetPreferredSize().X, remark ? note->GetPreferredSize().X : 0);

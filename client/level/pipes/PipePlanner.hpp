@@ -22,12 +22,14 @@ public:
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
-    std::string GetWords() const;  // returns the price and, if there is one, the note below it
+    std::string GetWords() const;                 // returns the price and, if there is one, the note below it
+    bool IsRefused() const { return isRefused; }  // whether the pipe can't be built here or is too expensive
     void Hide() { GetNode().SetActive(false); }
 
 private:
     void MarkWell(const PipePlan& plan);
     const char* DescribePipeEnds(const PipePlan& plan);
+    bool isRefused = false;
     bool hasExplainedPipeEnds = false;  // whether pipe ends have already been explained on this land
 };
 

@@ -63,7 +63,7 @@ void ArtifactScript::Bound() {
 
 void GemScript::Bound() {
     if (Shown().PickedUp) return GetNode().Destroy();
-    FitRadius(GetLevel().Config().DiamondRadius);
+    FitRadius(GetLevel().Config().DiamondRadius);  // gems have no radius of their own
     Listen(Shown().GemPickedUp, [this] { PickUp("level/gem_picked", "ach_ruby_get"); });
 }
 

@@ -26,8 +26,8 @@ public:
         const Engine::Vec2 size = GetNode().GetSize() * GetNode().GetScale().X;
         GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});
         depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
-        // Ten game units are one metre. The depth is rounded down, because a goal only counts when it is reached.
-        const int depth = Fix32::FloorToInt(deepest->Position.J) / 10;
+        // The depth is rounded down, because a goal only counts when it is reached.
+        const int depth = Fix32::FloorToInt(deepest->Position.J) / UnitsPerMetre;
         if (std::exchange(shown, depth) != depth) depthText->Text = FormatDepth(-depth);
     }
 

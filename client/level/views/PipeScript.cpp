@@ -30,7 +30,7 @@ void PipeScript::Bound() {
     const Pipe& shown = Shown();
     const Vec2 start = ToWorld(shown.StartElbow().Position), end = ToWorld(shown.EndElbow().Position);
     GetNode().SetPosition(start);
-    GetNode().SetOrder(shown.index % 700);
+    GetNode().SetOrder(shown.index % 700);  // planned courses lie above all pipes in this layer, from 899 on
     pipe->GetNode().SetAngle((end - start).Angle());
     pipe->Length = Distance(start, end);
     course->GetNode().SetActive(!shown.Done);
@@ -183,7 +183,7 @@ void PipeScript::UpdateFlow(float& shown, float now) {
 
 // Returns whether the pipe belongs to a closed ring of pipes that isn't needed any more, because the gas inside it
 // can't grow further.
-bool PipeScript::IsJointFree() const {
+bool PipeScript::IsRingDone() const {
     const auto isFed = [this](const Well& well) {
         const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;
         return well.ThermalGrowthPossible() && well.Supply.Gas > 0 && std::ranges::find(ring, &Shown()) != ring.end();
@@ -206,7 +206,7 @@ void PipeScript::UpdateColors() {
     pipe->Next = look(shown.Tier + 1);
     pipe->OilTint = palettes.Get("level", "PipeOil");
     const Elbow &start = shown.StartElbow(), &end = shown.EndElbow();
-    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config()) && !IsJointFree()) {
+    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config()) && !IsRingDone()) {
         const std::string kind = shown.Loops ? "PipeLoop" : "PipeThermal";
         for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
             one->Inside = palettes.Get("level", kind + "Inside");

@@ -33,7 +33,7 @@ private:
     float GetFlow(Fluid fluid, Fix32 speed) const;
     float GetWaterFlow() const;
     void UpdateFlow(float& shown, float now);
-    bool IsJointFree() const;
+    bool IsRingDone() const;
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();

@@ -45,6 +45,7 @@ void WagonScript::UpdateSprites() {
     const Level& level = GetLevel();
     const auto& companies = level.Data().Companies;
     const char* color = "neutral";
+    // While a buyer switches between products, the wagon already shows the next one.
     const auto choose = [&](int index, const char* oil, const char* petrol) {
         const Company* company = companies.Find(index);
         if (company)

@@ -71,11 +71,11 @@ void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);
     CreateMeshes();
     Listen(Shown().WellShapeUpdated, [this] {
-        canBeVisible = true;
+        mustCheckCover = true;
         CreateMeshes();
         CheckTripledWell();
     });
-    Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = true; });
+    Listen(GetLevel().TilesUncovered(), [this] { mustCheckCover = true; });
 }
 
 void WellScript::CheckTripledWell() const {
@@ -141,7 +141,7 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
 
 // Returns whether the well is visible. Ground that was opened never closes again, so a visible well stays visible.
 bool WellScript::IsSeen() {
-    if (isSeen || !std::exchange(canBeVisible, false)) return isSeen;
+    if (isSeen || !std::exchange(mustCheckCover, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;
     const Vec2 middle = GetNode().GetWorldPosition();
     isSeen = !IsBuried(GetLevelScript(), {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}});

@@ -25,7 +25,7 @@ private:
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
-    bool isSeen = false, canBeVisible = true;
+    bool isSeen = false, mustCheckCover = true;
     Engine::Vec2 size;
     float timeOffset = 0;  // shifts the animation in time, so that the wells don't all move in step
 };

@@ -133,12 +133,12 @@ bool CarriesWrongProduct(const Level& level, const EventArgs::WagonEventArgs& se
     return false;
 }
 
-bool IsGoalReached(const Case& now) { return now.Land.Data().DepthReached >= now.Land.Config().DepthTarget * 10; }
+bool IsGoalReached(const Case& now) { return IsDepthTargetReached(now.Land.Data(), now.Land.Config()); }
 
 bool IsLost(const Case& now) { return DepthReached::HasRunEnded(now.Land) && !IsGoalReached(now); }
 
 bool IsRecord(const Case& now) {
-    return now.Land.Data().DepthReached > now.Campaign.ActivePlayer().MaxDepthReached * 10;
+    return now.Land.Data().DepthReached > now.Campaign.ActivePlayer().MaxDepthReached * UnitsPerMetre;
 }
 
 bool HasSecondGoal(const Case& now) {

@@ -113,10 +113,10 @@ TEST_CASE("A pipe's path turns red where hard rock becomes visible") {
     game.TheLevel().BuyPipe(*game.Foot, {0, 140});
     game.Hand.Step(2);
     const DashedCourse& course = *game.Scene->GetRoot().GetAllBelow<PipeScript>().at(0)->course;
-    CHECK_FALSE(course.MeetsHardRock());
+    CHECK_FALSE(course.EndsRed());
     game.Data().Ground.UncoverRange({0, 110}, Fix32(60), Fix32(100));
     game.Hand.Step(2);
-    CHECK(course.MeetsHardRock());
+    CHECK(course.EndsRed());
 }
 
 TEST_CASE("A tap near a joint offers the pipe that leads there") {
