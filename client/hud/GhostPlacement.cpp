@@ -86,7 +86,7 @@ void GhostPlacement::Update() {
     lastHeld = lastInSeries = GetClock().RealTime;
     // The key press that closes a menu doesn't cancel the placement as well.
     if (InputManager::Instance()->Cancel.WasPressed && !wasBlocked) return PlacementMode::Of(GetScene()).Leave(*button);
-    const Vec2 finger = GetScene().GetMainCamera()->ToWorld(GetApp().Input.GetPointer());
+    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer());
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
     const bool fits = IsInBand(*button, finger) && button->Fits(at);
@@ -151,7 +151,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isCarried ? GetApp().Pointers.IsOverInterface(touch.Position)
                   : ClickGuard::Of(GetApp()).IsOverKnown(touch.Position))
         return;
-    const Vec2 finger = GetScene().GetMainCamera()->ToWorld(touch.Position);
+    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button.Follow(at);  // moves the object to the pointer's latest position
     const bool fits = IsInBand(button, finger) && button.Fits(at);
@@ -183,7 +183,7 @@ void GhostPlacement::ExplainEmptySelection() {
     const bool isLimited = !lastPlacing->IsAvailable(), isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
-        const Vec2 finger = GetScene().GetMainCamera()->ToWorld(touch.Position);
+        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
         if (!IsInBand(*lastPlacing, finger)) continue;
         // Ignores a second click on the building that was just placed.
         if (!lastPlacing->placesMultiple && !lastPlacing->Fits(GushmereHelper::Of(GetScene()).ToGamePosition(finger)))

@@ -214,7 +214,7 @@ void UICompanyScript::TurnByMouseWheel() {
     const bool isOff = Settings::CompanyMousewheel.IsOn();
     mouseScrollIconParent->SetActive(!isOff && TakesInput() && GetApp().Input.IsMouse());
     const float turn = InputManager::Instance()->CompanyScroll.Value;
-    const float pointer = GetScene().GetMainCamera()->ToWorld(GetApp().Input.GetPointer()).X;
+    const float pointer = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer()).X;
     const bool isHere = GetLevel().Data().Companies.Count() == 1 || IsLeft() == (pointer <= 0);
     if (turn == 0 || isOff || !isHere || !controls->IsActive() || !TakesInput() || GetScene().IsPaused()) return;
     notches += turn;  // touchpads report fractions of a notch

@@ -50,7 +50,7 @@ public:
 
     void LateUpdate() override {
         const PixelPoint pointer = GetApp().Input.GetPointer();
-        const Vec2 finger = GetScene().GetMainCamera()->ToWorld(pointer);
+        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(pointer);
         const bool isShown = ShouldShowScopeView() && finger.Y < 0 && !GetApp().Pointers.IsOverInterface(pointer);
         scope->SetActive(isShown);
         ShowWords(isShown);

@@ -118,7 +118,8 @@ void ElbowScript::UpdatePlan() {
 
 void ElbowScript::PointAt(PixelPoint point) {
     finger = point;
-    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(GetScene().GetMainCamera()->ToWorld(point));
+    plannedEnd =
+        GushmereHelper::Of(GetScene()).ToGamePosition(CameraController::Of(GetScene()).GetCamera().ToWorld(point));
 }
 
 bool ElbowScript::MayUsePointer() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
@@ -226,7 +227,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isPlanned = isLifted && std::exchange(isPlanning, false);
     CancelConstruction();
     isPressed = isCanceled = false;
-    const Vec2 place = GetScene().GetMainCamera()->ToWorld(event.Position);
+    const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
     if (isPlanned) BuyPlanned(place, isCovered);
     if (isTap) Tap(place);
 }
