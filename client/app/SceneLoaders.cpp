@@ -167,7 +167,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
-    SavefileHelper::Instance()->DeletePreviousCampaign(saveName);
+    SavefileHelper::Instance()->MakeRoomForCampaign(saveName);
     CloseScenes(TownSceneName);  // closes the current scenes, which may include another campaign's town
     Reset();
     LoadCampaign();

@@ -99,7 +99,7 @@ void PlayedLevel::ArchiveProgress() const {
 }
 
 void PlayedLevel::DeletePreviousSave() const {
-    if (!isCampaignOpen) Saves().DeletePreviousLevel(saveType, kind.Match.ID);
+    if (!isCampaignOpen) Saves().MakeRoomForLevel(saveType, kind.Match.ID);
 }
 
 // ---- Results

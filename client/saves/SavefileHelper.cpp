@@ -298,7 +298,7 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     return save ? save->Timestamp : DateTime{};
 }
 
-void SavefileHelper::DeletePreviousCampaign(std::string_view saveName) { files->GetCampaign(saveName).MakeRoom(); }
+void SavefileHelper::MakeRoomForCampaign(std::string_view saveName) { files->GetCampaign(saveName).MakeRoom(); }
 
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
     CampaignSave deleted;
@@ -358,9 +358,7 @@ bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) co
     return files->GetLevel(type, match).CanBePlayed();
 }
 
-void SavefileHelper::DeletePreviousLevel(SingleGameSaveType type, int match) {
-    files->GetLevel(type, match).MakeRoom();
-}
+void SavefileHelper::MakeRoomForLevel(SingleGameSaveType type, int match) { files->GetLevel(type, match).MakeRoom(); }
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     if (type == SingleGameSaveType::MultiplayerSingleGame) {

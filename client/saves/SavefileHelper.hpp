@@ -94,9 +94,9 @@ public:
     std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
     // Returns the time when the campaign was last played, or the minimum date if there is no save.
     DateTime CampaignSaveDate(std::string_view saveName) const;
-    // Deletes the previous save when a new campaign begins. The player must have confirmed this. Unreadable saves are
+    // Lets a new campaign replace the previous save. The player must have confirmed this. Unreadable saves are
     // archived.
-    void DeletePreviousCampaign(std::string_view saveName);
+    void MakeRoomForCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
     void CopyCampaignAsCorrupted(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
 
@@ -114,7 +114,7 @@ public:
     bool SaveSingleGameSave(SingleGameSave save, int match = 0);
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
-    void DeletePreviousLevel(SingleGameSaveType type, int match = 0);
+    void MakeRoomForLevel(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Archives a level that can't be resumed. Its file gets the ending "corrupted".
     void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);

@@ -136,7 +136,7 @@ TEST_CASE("campaigns in a linked folder on another disk are found after the firs
     CHECK(GetYear(saves, "vantrel") == 3);
 
     std::ofstream(linked / "vantrel.bytes") << "damaged";
-    saves.DeletePreviousCampaign("vantrel");
+    saves.MakeRoomForCampaign("vantrel");
     CHECK(Play(saves, "vantrel", 1));
     CHECK(GetYear(SavefileHelper(), "vantrel") == 1);
     CHECK(std::distance(fs::directory_iterator(game.UserFolder / "userdata/12/kept"), {}) == 1);
@@ -215,7 +215,7 @@ TEST_CASE("a new campaign doesn't replace the old one on a full disk before that
     {
         const FullDisk almost(20'000);  // has space for the new campaign, but not for the old one
         saves.ArchiveAndAnnounce("vantrel", old);
-        saves.DeletePreviousCampaign("vantrel");
+        saves.MakeRoomForCampaign("vantrel");
         CampaignSave begun;
         begun.higherLowerOccasion = 1;
         for (int i = 0; i < 6; ++i) {

@@ -291,7 +291,7 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     CHECK(Base::ReadText(file.Path()) == before);
 
     // A new game doesn't destroy the unreadable save: the file is archived before the new save is written.
-    saves.DeletePreviousLevel(type);
+    saves.MakeRoomForLevel(type);
     CHECK(saves.SaveSingleGameSave(SomeLevel(300)));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
     for (const auto& kept : fs::directory_iterator(game.UserFolder / "userdata/0/kept")) {
