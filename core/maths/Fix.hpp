@@ -47,6 +47,9 @@ constexpr int64_t Sub(int64_t a, int64_t b) {
 constexpr int64_t Mul(int64_t a, int64_t b) {
     return static_cast<int64_t>(static_cast<uint64_t>(a) * static_cast<uint64_t>(b));
 }
+constexpr uint64_t Magnitude(int64_t value) {
+    return value < 0 ? uint64_t{0} - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
+}
 template <class Int>
 constexpr Int Remainder(Int a, Int b) {
     return b == 0 ? a : b == -1 ? Int{0} : static_cast<Int>(a % b);
@@ -244,8 +247,8 @@ struct Fix64 {
     // Returns the exact quotient, rounded towards zero. If it doesn't fit or b is 0, returns MaxValue, whatever the
     // signs.
     friend constexpr Fix64 operator/(Fix64 a, Fix64 b) {
-        const uint64_t top = Magnitude(a.m_rawValue);
-        const uint64_t bottom = Magnitude(b.m_rawValue);
+        const uint64_t top = Raw::Magnitude(a.m_rawValue);
+        const uint64_t bottom = Raw::Magnitude(b.m_rawValue);
         if ((top >> 32) >= bottom) return MaxValue();
         __extension__ using Wide = unsigned __int128;
         const uint64_t quotient =
@@ -329,15 +332,15 @@ struct Fix64 {
 
     std::string ToString() const;
     GUSHMERE_SHOW(m_rawValue)
-
-private:
-    static constexpr uint64_t Magnitude(int64_t raw) {
-        return raw < 0 ? uint64_t{0} - static_cast<uint64_t>(raw) : static_cast<uint64_t>(raw);
-    }
 };
 
 constexpr Fix32::Fix32(Fix64 value) : m_rawValue(static_cast<int32_t>(value.m_rawValue >> 16)) {}
 constexpr Fix64 Fix32::Mul64(Fix32 a, Fix32 b) { return Fix64::FromRaw(int64_t{a.m_rawValue} * b.m_rawValue); }
+
+// Returns the nearest Fix32. Values outside its range give the lowest or the highest one.
+constexpr Fix32 Narrow(Fix64 value) {
+    return Fix32(Fix64::Clamp(value, Fix64(Fix32::MinValue()), Fix64(Fix32::MaxValue())) + Fix64::FromRaw(1 << 15));
+}
 
 #undef GUSHMERE_COARSE
 

@@ -49,9 +49,6 @@ int64_t Sum(const std::array<int64_t, Size>& coefficients, uint32_t x) {
     return sum;
 }
 
-constexpr uint64_t Magnitude(int64_t raw) {
-    return raw < 0 ? uint64_t{0} - static_cast<uint64_t>(raw) : static_cast<uint64_t>(raw);
-}
 constexpr int64_t Signed(uint64_t magnitude, bool negative) {
     return static_cast<int64_t>(negative ? uint64_t{0} - magnitude : magnitude);
 }
@@ -112,7 +109,7 @@ int64_t Product(int64_t a, int64_t b) {  // saturates, unlike the operators of F
 template <class Speed>
 int64_t SinOf(int64_t angle) {
     constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi)
-    const auto turn = static_cast<uint32_t>(MulHigh(Magnitude(angle), perTurn));
+    const auto turn = static_cast<uint32_t>(MulHigh(Raw::Magnitude(angle), perTurn));
     uint32_t x = turn << 2;  // the position within the quarter turn, with 32 fraction bits
     if ((turn >> 30 & 1) != 0) x = ~x;
     const auto square = static_cast<uint32_t>((uint64_t{x} * x) >> 32);
@@ -123,8 +120,8 @@ int64_t SinOf(int64_t angle) {
 template <class Speed>
 int64_t AngleOf(Fix64 y, Fix64 x) {
     if (y == 0 && x >= 0) return 0;
-    const bool steep = Magnitude(y.m_rawValue) > Magnitude(x.m_rawValue);
-    const uint64_t slope = Magnitude((steep ? x / y : y / x).m_rawValue);
+    const bool steep = Raw::Magnitude(y.m_rawValue) > Raw::Magnitude(x.m_rawValue);
+    const uint64_t slope = Raw::Magnitude((steep ? x / y : y / x).m_rawValue);
     const auto tangent = static_cast<uint32_t>(slope > UINT32_MAX ? UINT32_MAX : slope);
     const auto square = static_cast<uint32_t>((uint64_t{tangent} * tangent) >> 32);
     int64_t angle = (Sum(Speed::Atan, square) * int64_t{tangent}) >> 29;
@@ -135,13 +132,6 @@ int64_t AngleOf(Fix64 y, Fix64 x) {
 
 constexpr int64_t ln2 = 2977044472;     // 32 fraction bits
 constexpr int64_t perLn2 = 6196328019;  // 1 / ln 2 with 32 fraction bits
-
-Fix32 Narrow(Fix64 a) {
-    constexpr int64_t half = 1 << 15;
-    if (a.m_rawValue > INT64_MAX - half) return Fix32::MaxValue();
-    const int64_t raw = (a.m_rawValue + half) >> 16;
-    return Fix32::FromRaw(raw > INT32_MAX ? INT32_MAX : raw < INT32_MIN ? INT32_MIN : static_cast<int32_t>(raw));
-}
 
 }  // namespace
 }  // namespace Coarse
@@ -179,21 +169,21 @@ Fix32 Narrow(Fix64 a) {
     Fix64 Fix64::Acos##Speed(Fix64 a) { return PiHalf() - Asin##Speed(a); }
 
 // Defines the faster functions of Fix32. They call those of Fix64 and limit the results to the range of Fix32.
-#define GUSHMERE_COARSE_32(Speed)                                                                                   \
-    Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                                     \
-    Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                               \
-    Fix32 Fix32::Sqrt##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Sqrt##Speed(Fix64(a))); }                      \
-    Fix32 Fix32::RSqrt##Speed(Fix32 a) { return Coarse::Narrow(Fix64::RSqrt##Speed(Fix64(a))); }                    \
-    Fix32 Fix32::Exp2##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Exp2##Speed(Fix64(a))); }                      \
-    Fix32 Fix32::Exp##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Exp##Speed(Fix64(a))); }                        \
-    Fix32 Fix32::Log2##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Log2##Speed(Fix64(a))); }                      \
-    Fix32 Fix32::Log##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Log##Speed(Fix64(a))); }                        \
-    Fix32 Fix32::Pow##Speed(Fix32 a, Fix32 b) { return Coarse::Narrow(Fix64::Pow##Speed(Fix64(a), Fix64(b))); }     \
-    Fix32 Fix32::Sin##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Sin##Speed(Fix64(a))); }                        \
-    Fix32 Fix32::Tan##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Tan##Speed(Fix64(a))); }                        \
-    Fix32 Fix32::Atan2##Speed(Fix32 y, Fix32 x) { return Coarse::Narrow(Fix64::Atan2##Speed(Fix64(y), Fix64(x))); } \
-    Fix32 Fix32::Asin##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Asin##Speed(Fix64(a))); }                      \
-    Fix32 Fix32::Acos##Speed(Fix32 a) { return Coarse::Narrow(Fix64::Acos##Speed(Fix64(a))); }
+#define GUSHMERE_COARSE_32(Speed)                                                                           \
+    Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                             \
+    Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                       \
+    Fix32 Fix32::Sqrt##Speed(Fix32 a) { return Narrow(Fix64::Sqrt##Speed(Fix64(a))); }                      \
+    Fix32 Fix32::RSqrt##Speed(Fix32 a) { return Narrow(Fix64::RSqrt##Speed(Fix64(a))); }                    \
+    Fix32 Fix32::Exp2##Speed(Fix32 a) { return Narrow(Fix64::Exp2##Speed(Fix64(a))); }                      \
+    Fix32 Fix32::Exp##Speed(Fix32 a) { return Narrow(Fix64::Exp##Speed(Fix64(a))); }                        \
+    Fix32 Fix32::Log2##Speed(Fix32 a) { return Narrow(Fix64::Log2##Speed(Fix64(a))); }                      \
+    Fix32 Fix32::Log##Speed(Fix32 a) { return Narrow(Fix64::Log##Speed(Fix64(a))); }                        \
+    Fix32 Fix32::Pow##Speed(Fix32 a, Fix32 b) { return Narrow(Fix64::Pow##Speed(Fix64(a), Fix64(b))); }     \
+    Fix32 Fix32::Sin##Speed(Fix32 a) { return Narrow(Fix64::Sin##Speed(Fix64(a))); }                        \
+    Fix32 Fix32::Tan##Speed(Fix32 a) { return Narrow(Fix64::Tan##Speed(Fix64(a))); }                        \
+    Fix32 Fix32::Atan2##Speed(Fix32 y, Fix32 x) { return Narrow(Fix64::Atan2##Speed(Fix64(y), Fix64(x))); } \
+    Fix32 Fix32::Asin##Speed(Fix32 a) { return Narrow(Fix64::Asin##Speed(Fix64(a))); }                      \
+    Fix32 Fix32::Acos##Speed(Fix32 a) { return Narrow(Fix64::Acos##Speed(Fix64(a))); }
 
 GUSHMERE_COARSE_64(Fast)
 GUSHMERE_COARSE_64(Fastest)

@@ -14,10 +14,6 @@ using Exact::MulHigh;
 using Exact::UInt128;
 using Exact::Wide;
 
-constexpr uint64_t Magnitude(int64_t value) {
-    return value < 0 ? uint64_t{0} - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
-}
-
 constexpr uint64_t SlowRoot(UInt128 square) {
     uint64_t root = 0;
     for (uint64_t bit = uint64_t{1} << 63; bit != 0; bit >>= 1) {
@@ -154,8 +150,8 @@ bool ReachesAngle(uint64_t y, uint64_t x, bool xNegative, const Wide& angle) {
 
 // Returns the angle of the point (x, y). Arguments and result are fixed-point numbers with `bits` fraction bits.
 int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
-    uint64_t y = Magnitude(rawY);
-    uint64_t x = Magnitude(rawX);
+    uint64_t y = Raw::Magnitude(rawY);
+    uint64_t x = Raw::Magnitude(rawX);
     if (y == 0 && rawX >= 0) return 0;
     const int shift = std::countl_zero(x | y);
     x <<= shift;
@@ -263,7 +259,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     // Computes the exponent in a^b = 2^exponent, with 64 fraction bits.
     const bool negative = (log < 0) != (b < 0);
     const UInt128 size = static_cast<UInt128>(log < 0 ? -log : log);
-    const uint64_t times = Magnitude(b);
+    const uint64_t times = Raw::Magnitude(b);
     const UInt128 low = UInt128{static_cast<uint64_t>(size)} * times;
     const UInt128 high = (size >> 64) * times + (low >> 64);
     if ((high >> bits) >= 64) return negative ? 0 : most;
@@ -337,7 +333,7 @@ Fix32 Fix32::Sin(Fix32 a) {
     // contains its next 32 bits.
     constexpr uint64_t perTurn = 0x28be60db9391;
     constexpr uint64_t perTurnRest = 0x054a7f09;
-    const uint64_t size = Magnitude(a.m_rawValue);
+    const uint64_t size = Raw::Magnitude(a.m_rawValue);
     const uint64_t turn = size * perTurn + ((size * perTurnRest) >> 32);
 
     // Looks up the nearest point in the table and corrects it with a short series, which gives 30 exact bits.
@@ -360,7 +356,7 @@ Fix32 Fix32::Sin(Fix32 a) {
 Fix64 Fix64::Sin(Fix64 a) {
     constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi); perTurnRest contains the next 64 bits
     constexpr uint64_t perTurnRest = 0x7f09d5f47d4d3770;
-    const uint64_t size = Magnitude(a.m_rawValue);
+    const uint64_t size = Raw::Magnitude(a.m_rawValue);
     const auto turn = static_cast<uint64_t>((UInt128{size} * perTurn + MulHigh(size, perTurnRest)) >> 32);
     const int64_t sine = SinOfTurn(turn);
     constexpr int64_t half = 1 << 29;
@@ -402,12 +398,6 @@ Fix64 Fix64::Exp(Fix64 a) { return Pow(E(), a); }
 Fix64 Fix64::RSqrt(Fix64 a) { return One() / Sqrt(a); }
 Fix64 Fix64::Tan(Fix64 a) { return Sin(a) / Cos(a); }
 Fix64 Fix64::Asin(Fix64 a) { return Atan2(a, Sqrt(One() - a * a)); }
-
-namespace {
-Fix32 Narrow(Fix64 a) {
-    return Fix32(Fix64::Clamp(a + Fix64::FromRaw(1 << 15), Fix64(Fix32::MinValue()), Fix64(Fix32::MaxValue())));
-}
-}  // namespace
 
 Fix32 Fix32::Log2(Fix32 a) { return Narrow(Fix64::Log2(Fix64(a))); }
 Fix32 Fix32::Log(Fix32 a) { return Narrow(Fix64::Log(Fix64(a))); }

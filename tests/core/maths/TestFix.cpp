@@ -185,6 +185,8 @@ TEST_CASE("The remaining functions are approximately correct") {
     CHECK(Fix64::Atan(Fix64(x)).Double() == doctest::Approx(std::atan(x)));
     CHECK(Fix64::RSqrt(Fix64(4)) == Fix64::Half());
     CHECK(Fix32::Exp(Fix32(20)) == Fix32::MaxValue());
+    CHECK(Fix32::Exp(Fix32(30)) == Fix32::MaxValue());
+    CHECK(Fix32::RSqrt(Fix32::Zero()) == Fix32::MaxValue());
 }
 
 TEST_CASE("Approximations stay within their documented error") {
