@@ -1,5 +1,7 @@
 #include "base/Format.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -19,8 +21,6 @@ std::string Digits(double magnitude, int decimals) {
 void Group(std::string& digits, size_t whole, std::string_view group) {
     for (size_t at = whole; at > 3; at -= 3) digits.insert(at - 3, group);
 }
-
-std::string TwoDigits(int64_t value) { return (value < 10 ? "0" : "") + std::to_string(value); }
 
 }  // namespace
 
@@ -54,7 +54,7 @@ std::string FormatNumber(int64_t value, std::string_view group) {
 
 std::string FormatSpan(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
-    return TwoDigits(seconds / 3600) + ":" + TwoDigits(seconds / 60 % 60) + ":" + TwoDigits(seconds % 60);
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 }  // namespace Base

@@ -3,11 +3,11 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
-#include <charconv>
 #include <ctime>
 #include <filesystem>
 #include <thread>
 
+#include "base/ParseNumber.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
 
 namespace Gushmere::Server {
@@ -57,11 +57,9 @@ std::string Call::Text(std::string_view name) const {
 }
 
 int32_t Call::Number(std::string_view name) const {
-    const std::string text = Text(name);
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) throw Refusal("bad_request");
-    return number;
+    const auto number = Base::ParseNumber<int32_t>(Text(name));
+    if (!number) throw Refusal("bad_request");
+    return *number;
 }
 
 int32_t Call::Number(std::string_view name, int32_t otherwise) const {

@@ -6,9 +6,9 @@
 #include <stdexcept>
 
 #include "base/Chance.hpp"
+#include "base/ParseNumber.hpp"
 #include "client/app/CampaignOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/running/Numbers.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/maths/Random.hpp"
 
@@ -80,7 +80,7 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 
 bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
     const auto seedWord = TakeValue(words, "--seed"), province = TakeValue(words, "--province");
-    const auto seed = seedWord ? ParseNumber<uint64_t>(*seedWord) : usualSeed;
+    const auto seed = seedWord ? Base::ParseNumber<uint64_t>(*seedWord) : usualSeed;
     if (!seed) throw std::runtime_error("--seed needs a number such as 42, not " + *seedWord);
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     if (province == "deepmode") {

@@ -3,10 +3,10 @@
 #include <optional>
 #include <utility>
 
+#include "base/ParseNumber.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/running/Numbers.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -31,9 +31,10 @@ NotificationManager::NotificationManager()
       })) {}
 
 void NotificationManager::CheckForPressedNotification() {
-    if (const auto id = ParseNumber<int>(std::exchange(CampaignToLoad, {})))
+    if (const auto id = Base::ParseNumber<int>(std::exchange(CampaignToLoad, {})))
         HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(*id);
-    if (const auto id = ParseNumber<int>(std::exchange(SingleGameToLoad, {}))) HandleSingleGamNotificationPressed(*id);
+    if (const auto id = Base::ParseNumber<int>(std::exchange(SingleGameToLoad, {})))
+        HandleSingleGamNotificationPressed(*id);
 }
 
 void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(int campaignID) {

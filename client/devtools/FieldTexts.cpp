@@ -1,10 +1,10 @@
 #include "client/devtools/FieldTexts.hpp"
+#include "base/ParseNumber.hpp"
 
 #include <fmt/core.h>
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <cmath>
 
 namespace Gushmere::Client {
@@ -18,13 +18,9 @@ std::string_view TrimBlanks(std::string_view text) {
 
 template <class Number>
 bool ReadWholeText(std::string_view text, Number& value) {
-    text = TrimBlanks(text);
-    Number read{};
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, read);
-    if (error != std::errc() || stop != end) return false;
-    value = read;
-    return true;
+    const auto read = Base::ParseNumber<Number>(TrimBlanks(text));
+    if (read) value = *read;
+    return read.has_value();
 }
 
 template <class Fix>

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <optional>
 #include <stdexcept>
 
+#include "base/ParseNumber.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/records/JsonFields.hpp"
 
@@ -15,12 +15,9 @@ namespace Gushmere::Campaign {
 namespace {
 
 int ToInt(const std::string& text) {
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) {
-        throw std::invalid_argument("'" + text + "' isn't a whole number");
-    }
-    return value;
+    const auto value = Base::ParseNumber<int>(text);
+    if (!value) throw std::invalid_argument("'" + text + "' isn't a whole number");
+    return *value;
 }
 
 struct ProvinceFirstLevel : ICampaignCondition {

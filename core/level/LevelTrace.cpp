@@ -1,7 +1,8 @@
 #include "core/level/LevelTrace.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <cstdio>
 #include <map>
 #include <memory>
 #include <set>
@@ -16,11 +17,7 @@ namespace {
 
 constexpr int TraceStep = 1000;
 
-std::string Hex(uint64_t value, int digits) {
-    char text[17];
-    std::snprintf(text, sizeof text, "%0*llx", digits, static_cast<unsigned long long>(value));
-    return text;
-}
+std::string Hex(uint64_t value, int digits) { return fmt::format("{:0{}x}", value, digits); }
 
 // Returns a line with the state's JSON, a hash for each field, and a hash of the whole state.
 std::string TraceState(const LevelData& data) {

@@ -1,12 +1,12 @@
 #pragma once
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cmath>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "base/ParseNumber.hpp"
 #include "core/multiplayer/Endpoints.hpp"
 #include "core/records/Json.hpp"
 
@@ -61,12 +61,9 @@ struct EndpointText<double> {
     static std::string Write(double content) { return fmt::format("{}", content); }
     static double Read(const std::string& text) {
         constexpr double Most = 1e9;  // callers convert the number to an int
-        const std::string_view number(text.data(), text.find_last_not_of(" \t\r\n") + 1);
-        double content = 0;
-        const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), content);
-        const bool isRead = error == std::errc() && end == number.data() + number.size();
-        if (!isRead || !(std::abs(content) <= Most)) throw JsonError("a number was expected");
-        return content;
+        const auto content = Base::ParseNumber<double>({text.data(), text.find_last_not_of(" \t\r\n") + 1});
+        if (!content || !(std::abs(*content) <= Most)) throw JsonError("a number was expected");
+        return *content;
     }
 };
 

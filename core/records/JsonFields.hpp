@@ -1,5 +1,4 @@
 #pragma once
-#include <charconv>
 #include <concepts>
 #include <limits>
 #include <memory>
@@ -11,6 +10,7 @@
 #include <vector>
 
 #include "base/Fields.hpp"
+#include "base/ParseNumber.hpp"
 #include "core/maths/Fix.hpp"
 #include "core/records/Addition.hpp"
 #include "core/records/Json.hpp"
@@ -251,11 +251,9 @@ private:
         if constexpr (std::is_same_v<Key, std::string>) {
             return text;
         } else {
-            Key key{};
-            const char* end = text.data() + text.size();
-            const auto [stop, error] = std::from_chars(text.data(), end, key);
-            if (error != std::errc() || stop != end) Fail("an object with whole numbers as keys", json);
-            return key;
+            const auto key = Base::ParseNumber<Key>(text);
+            if (!key) Fail("an object with whole numbers as keys", json);
+            return *key;
         }
     }
 

@@ -1,8 +1,8 @@
-#include <charconv>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
 
+#include "base/ParseNumber.hpp"
 #include "engine/input/Hand.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/text/Label.hpp"
@@ -11,10 +11,9 @@ namespace Engine {
 namespace {
 
 float ToNumber(const std::string& word) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error("not a number: " + word);
-    return number;
+    const auto number = Base::ParseNumber<float>(word);
+    if (!number) throw std::runtime_error("not a number: " + word);
+    return *number;
 }
 
 std::string Rest(std::istringstream& words) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
@@ -16,6 +15,7 @@
 #include "base/Files.hpp"
 #include "base/Home.hpp"
 #include "base/Log.hpp"
+#include "base/ParseNumber.hpp"
 #include "server/serve/Addresses.hpp"
 #include "server/serve/Backup.hpp"
 #include "server/serve/Reserve.hpp"
@@ -39,10 +39,8 @@ std::string TakeOption(std::vector<std::string>& words, const std::string& name,
 }
 
 int ReadPort(const std::string& text) {
-    int port = -1;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
-    const bool isNumber = error == std::errc() && end == text.data() + text.size();
-    if (!isNumber || port < 0 || port > 65535) throw std::runtime_error("--port needs a number up to 65535");
+    const int port = Base::ParseNumber<int>(text).value_or(-1);
+    if (port < 0 || port > 65535) throw std::runtime_error("--port needs a number up to 65535");
     return port;
 }
 

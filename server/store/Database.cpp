@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
-#include <charconv>
 #include <chrono>
 #include <condition_variable>
 #include <filesystem>
@@ -14,6 +13,7 @@
 #include <set>
 #include <utility>
 
+#include "base/ParseNumber.hpp"
 #include "base/Utf8.hpp"
 
 namespace Gushmere::Server {
@@ -193,9 +193,7 @@ bool Database::IsStorable(std::string_view text) {
 }
 
 int64_t Database::ReadNumber(const std::string& text) {
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) return number;
+    if (const auto number = Base::ParseNumber<int64_t>(text)) return *number;
     throw DatabaseError("a row holds a text where a number belongs", DatabaseFault::Damaged);
 }
 

@@ -1,10 +1,10 @@
 #include "tools/gushmere-tools/Tool.hpp"
 
 #include <algorithm>
-#include <charconv>
 
 #include "base/Binary.hpp"
 #include "base/Files.hpp"
+#include "base/ParseNumber.hpp"
 
 namespace Gushmere::Tools {
 
@@ -31,10 +31,8 @@ std::optional<std::string> Arguments::Text(std::string_view option) const {
 std::optional<int> Arguments::Number(std::string_view option) const {
     const auto text = Text(option);
     if (!text) return std::nullopt;
-    int number = 0;
-    const char* end = text->data() + text->size();
-    const auto [stop, error] = std::from_chars(text->data(), end, number);
-    if (error != std::errc() || stop != end) throw UsageError(std::string(option) + " needs a whole number");
+    const auto number = Base::ParseNumber<int>(*text);
+    if (!number) throw UsageError(std::string(option) + " needs a whole number");
     return number;
 }
 

@@ -4,11 +4,11 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
+#include "base/ParseNumber.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownState.hpp"
-#include "client/foundation/running/Numbers.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
@@ -100,7 +100,7 @@ std::optional<int> DrillfestCampaignChallenge::GetScore() const {
 // ---- Levels
 
 uint64_t DrillfestSeedChallenge::GetSeed() const {
-    if (const auto seed = ParseNumber<uint64_t>(seedString)) return *seed;
+    if (const auto seed = Base::ParseNumber<uint64_t>(seedString)) return *seed;
     throw std::runtime_error("\"" + seedString + "\" isn't a valid seed");
 }
 

@@ -1,25 +1,13 @@
 #pragma once
-#include <charconv>
 #include <cmath>
 #include <concepts>
-#include <optional>
 #include <stdexcept>
 #include <string>
-#include <string_view>
-#include <system_error>
 #include <typeinfo>
 
 #include "engine/maths/Random.hpp"
 
 namespace Gushmere::Client {
-
-// Returns the number that the whole text consists of, or nothing.
-template <class T>
-std::optional<T> ParseNumber(std::string_view text) {
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 // Truncates a number to some digits: 1.29 with one digit becomes 1.2.
 inline double Truncate(double value, int digits) {

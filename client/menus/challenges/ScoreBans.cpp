@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "base/ParseNumber.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
-#include "client/foundation/running/Numbers.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -70,7 +70,7 @@ void AdminReplayButton::OnPress() {
     question.InputPlaceholderText = Localization::GetString("admin_replay_id");
     question.HasInputField = question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) {
-                                     if (const auto score = ParseNumber<int>(output.textboxOutput)) Load(*score);
+                                     if (const auto score = Base::ParseNumber<int>(output.textboxOutput)) Load(*score);
                                  }};
     GlobalPopup::Display(std::move(question));
 }

@@ -1,9 +1,9 @@
 #include "client/screens/stocks/StockOfferInput.hpp"
 
 #include <algorithm>
-#include <charconv>
 
 #include "base/Log.hpp"
+#include "base/ParseNumber.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -17,10 +17,7 @@ std::optional<int64_t> StockOffer::Parse(std::string_view text) {
     std::string digits(text);
     const std::string_view separator = CURRENCY_THOUSANDS_SEPARATOR;
     for (size_t at = 0; (at = digits.find(separator, at)) != std::string::npos;) digits.erase(at, separator.size());
-    int64_t offer = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), offer);
-    if (error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
-    return offer;
+    return Base::ParseNumber<int64_t>(digits);
 }
 
 int StockOffer::GetMaxOffer(const Campaign::CampaignData& data) {
