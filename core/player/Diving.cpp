@@ -33,7 +33,7 @@ bool ScriptedPlayer::DrillDeeper() {
     LevelData& data = level.Data();
     std::vector<Elbow*> deepest;
     for (Elbow& elbow : data.Elbows)
-        if (!elbow.Destroyed && elbow.Done && CanBranchElbow(level.Config(), elbow)) deepest.push_back(&elbow);
+        if (!elbow.Destroyed && elbow.Done && CanBranchElbow(rules, elbow)) deepest.push_back(&elbow);
     std::stable_sort(deepest.begin(), deepest.end(),
                      [](const Elbow* a, const Elbow* b) { return a->Position.J > b->Position.J; });
     if (deepest.size() > 5) deepest.resize(5);
@@ -45,9 +45,8 @@ bool ScriptedPlayer::DrillDeeper() {
         for (const int down : {110, 70, 40, 20}) {
             for (const int side : sides) {
                 const GamePosition target = elbow->Position + GamePosition(side, down);
-                if (!InBounds(level.Config(), target) || target.J > data.CurrentGroundHeight ||
-                    !ElbowAllowedAt(level.Data(), level.Config(), target) ||
-                    PipeIntersects(level.Data(), *elbow, target))
+                if (!InBounds(rules, target) || target.J > data.CurrentGroundHeight ||
+                    !ElbowAllowedAt(data, rules, target) || PipeIntersects(data, *elbow, target))
                     continue;
                 const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*elbow, target);
                 const double cost = (estimate.Price + estimate.RockCost - estimate.WaterSavings).Double();
@@ -76,8 +75,8 @@ bool ScriptedPlayer::DrillToWater() {
         const bool tapped = std::any_of(data.Elbows.begin(), data.Elbows.end(),
                                         [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.WellIndex == w; });
         if (tapped) continue;
-        Elbow* nearest = ElbowNearest(level.Data(), well.Position, Fix32(150));
-        if (!nearest || !nearest->Done || !CanBranchElbow(level.Config(), *nearest)) continue;
+        Elbow* nearest = ElbowNearest(data, well.Position, Fix32(150));
+        if (!nearest || !nearest->Done || !CanBranchElbow(rules, *nearest)) continue;
         const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*nearest, well.Position);
         if (estimate.HitHardRockProgress >= 0 || !HasMoneyFor((estimate.Price + estimate.RockCost).Double() * 2))
             continue;

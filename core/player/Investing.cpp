@@ -42,8 +42,7 @@ bool ScriptedPlayer::Explore() {
         ++dowsers;
         searchedDepth = data.CurrentGroundHeight;
         for (const int i : {0, 90, -90, 180, -180})
-            if (DowserFits(level.Data(), level.Config(), Fix32(i * dowsers % 300)) &&
-                level.BuyDowser(Fix32(i * dowsers % 300)))
+            if (DowserFits(data, rules, Fix32(i * dowsers % 300)) && level.BuyDowser(Fix32(i * dowsers % 300)))
                 return ++actions, true;
     }
     return !digging && (SendMole() || SendScanner());
@@ -65,7 +64,7 @@ bool ScriptedPlayer::SendScanner() {
         HasMoneyFor(rules.ScannerBasePrice.Double() * 3)) {
         static constexpr std::array places = {120, -120, 260, -260};
         const Fix32 still(60);
-        if (!HasMoneyFor(ScannerTimeCost(level.Config(), still).Double())) return false;
+        if (!HasMoneyFor(ScannerTimeCost(rules, still).Double())) return false;
         return level.BuyScanner({Fix32(places[static_cast<size_t>(scanners++) % places.size()]), depth}, still) &&
                ++actions;
     }
@@ -84,9 +83,9 @@ int ScriptedPlayer::WagonsNeeded() const {
             if (!pipe.Destroyed) pumped += rules.PipeOilTransfer.AtOrLast(pipe.Tier).Double();
         }
     }
-    const double load = WagonOilStorage(level.Data(), level.Config()).Double();
-    const double trip = 2 * way / WagonMaxSpeed(level.Data(), level.Config()).Double() +
-                        2 * load / WagonTransfer(level.Data(), level.Config()).Double() + 3;
+    const double load = WagonOilStorage(data, rules).Double();
+    const double trip =
+        2 * way / WagonMaxSpeed(data, rules).Double() + 2 * load / WagonTransfer(data, rules).Double() + 3;
     return static_cast<int>(pumped * trip / load + 0.6);
 }
 
@@ -98,17 +97,17 @@ bool ScriptedPlayer::BuyTransport() {
     for (const Rig& rig : data.Rigs)
         if (!fullest || rig.Supply.Oil > fullest->Supply.Oil) fullest = &rig;
     const double fill = fullest->OilFillFactor().Double();
-    const int wagons = WagonCount(level.Data());
+    const int wagons = WagonCount(data);
     const bool idle = std::any_of(data.Wagons.begin(), data.Wagons.end(), [](const auto& w) { return !w.hasGoal; });
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
     if (!overflows && (!style.ComparesCosts || wagons >= WagonsNeeded())) return false;
-    if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
+    if (wagons < style.MaxWagons && !WagonLimitReached(data, rules)) {
         // Returning true makes the player save money for the wagon instead of buying something else.
-        if (!CanAffordWagon(level.Data(), level.Config())) return style.ComparesCosts;
+        if (!CanAffordWagon(data, rules)) return style.ComparesCosts;
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }
-    if (style.Upgrades && !HasMaxWagonTier(level.Data(), level.Config()) &&
-        HasMoneyFor(WagonUpgradePrice(level.Data(), level.Config()).Double()) && TimeLeft() > 100)
+    if (style.Upgrades && !HasMaxWagonTier(data, rules) && HasMoneyFor(WagonUpgradePrice(data, rules).Double()) &&
+        TimeLeft() > 100)
         return level.BuyWagonUpgrade() && ++actions;
     return false;
 }
@@ -118,17 +117,17 @@ bool ScriptedPlayer::BuyStorage() {
     if (data.Rigs.Empty() || TimeLeft() < 100 || level.CurrentTime() < 60 || style.Silos == 0) return false;
     const auto full = [&](const Silo& silo) { return silo.OilFillFraction() > Fix32(0.8); };
     const bool wanted =
-        data.Silos.Empty() ? WagonCount(level.Data()) > 0 : std::all_of(data.Silos.begin(), data.Silos.end(), full);
+        data.Silos.Empty() ? WagonCount(data) > 0 : std::all_of(data.Silos.begin(), data.Silos.end(), full);
     if (!wanted) return false;
     for (Silo& silo : data.Silos)
-        if (!silo.Merged && !silo.Converted && !SiloIsMaxTier(level.Config(), silo) &&
-            HasMoneyFor(GetSiloUpgradePrice(level.Config(), silo).Double() * 2))
+        if (!silo.Merged && !silo.Converted && !SiloIsMaxTier(rules, silo) &&
+            HasMoneyFor(GetSiloUpgradePrice(rules, silo).Double() * 2))
             return level.UpgradeSilo(silo) && ++actions;
-    if (data.Silos.Count() >= style.Silos || !HasMoneyFor(SiloPrice(level.Config()).Double() * 2)) return false;
+    if (data.Silos.Count() >= style.Silos || !HasMoneyFor(SiloPrice(rules).Double() * 2)) return false;
     for (int distance = 45; distance < 300; distance += 15)
         for (const int side : {-1, 1}) {
             const Fix32 i = data.Rigs[0].Position + side * distance;
-            if (SiloFits(level.Data(), level.Config(), i) && level.BuySilo(i)) return ++actions, true;
+            if (SiloFits(data, rules, i) && level.BuySilo(i)) return ++actions, true;
         }
     return false;
 }
@@ -136,7 +135,7 @@ bool ScriptedPlayer::BuyStorage() {
 bool ScriptedPlayer::BuyDrill() {
     if (!style.Upgrades || !IsRockVisible() || TimeLeft() < 100) return false;
     for (Rig& rig : level.Data().Rigs)
-        if (RigDrillUpgradeAvailable(level.Config(), rig) && HasMoneyFor(rules.RigDrillPrice.Double() + 100))
+        if (RigDrillUpgradeAvailable(rules, rig) && HasMoneyFor(rules.RigDrillPrice.Double() + 100))
             return level.UpgradeRigDrill(rig) && ++actions;
     return false;
 }
@@ -145,13 +144,13 @@ bool ScriptedPlayer::BuyUpgrades() {
     LevelData& data = level.Data();
     if (!style.Upgrades || TimeLeft() < 80) return false;
     for (Rig& rig : data.Rigs)
-        if (!RigIsMaxSpeedTier(level.Config(), rig) && TimeLeft() > 180 &&
-            HasMoneyFor(GetRigSpeedUpgradePrice(level.Config(), rig).Double() * 4))
+        if (!RigIsMaxSpeedTier(rules, rig) && TimeLeft() > 180 &&
+            HasMoneyFor(GetRigSpeedUpgradePrice(rules, rig).Double() * 4))
             return level.UpgradeRigSpeed(rig) && ++actions;
     for (Pipe& pipe : data.Pipes) {
-        if (pipe.Destroyed || !pipe.Done || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
+        if (pipe.Destroyed || !pipe.Done || pipe.Upgrading || PipeIsMaxTier(rules, pipe)) continue;
         if (Fix64::Abs(pipe.Flow.Oil) < Fix64(pipe.OilTransferSpeed()) * Fix64(0.9)) continue;
-        const double price = PipeUpgradePrice(level.Config(), pipe).Double();
+        const double price = PipeUpgradePrice(rules, pipe).Double();
         const double more =
             rules.PipeOilTransfer.AtOrLast(pipe.Tier + 1).Double() - rules.PipeOilTransfer[pipe.Tier].Double();
         if (more * (TimeLeft() - 30) * meanPrice * 0.4 > price && HasMoneyFor(price * 1.5))

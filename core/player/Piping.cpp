@@ -9,10 +9,11 @@ namespace Gushmere {
 bool ScriptedPlayer::ConnectGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
-    // Waits until the nearest oil is tapped, because pipes can't cross and a gas line would cut off what lies behind it.
+    // Waits until the nearest oil is tapped, because pipes can't cross and a gas line would cut off what lies behind
+    // it.
     if (level.CurrentTime() < 60) return false;
     // Waits until there are enough wagons and money to sell oil, because gas only raises the oil price.
-    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;
+    if (WagonCount(data) < 4 || Money() < 700) return false;
     int lines = 0;
     for (const Company& company : data.Companies)
         if (company.elbowIndex >= 0 && lines++ < style.GasLines &&
@@ -24,14 +25,14 @@ bool ScriptedPlayer::ConnectGasToBuyers() {
 // Builds a silo near known water. Once a silo is empty, converts it into a refinery.
 bool ScriptedPlayer::BuildRefinery() {
     LevelData& data = level.Data();
-    if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(level.Data()) < 4) return false;
+    if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(data) < 4) return false;
     if (!HasMoneyFor((rules.SiloPrice[0] + rules.SiloConversionPrice).Double() + 250)) return false;
     for (int w = 0; w < data.Wells.Count(); ++w) {
         if (!known[static_cast<size_t>(w)] || data.Wells[w].Supply.Water < 200) continue;
         for (int distance = 0; distance < 120; distance += 12)
             for (const int side : {-1, 1}) {
                 const Fix32 place = data.Wells[w].Position.I + side * distance;
-                if (!RefineryFits(level.Data(), level.Config(), place)) continue;
+                if (!RefineryFits(data, rules, place)) continue;
                 Silo* silo = level.BuySilo(place);
                 if (!silo) continue;
                 actions += 2;
@@ -44,7 +45,7 @@ bool ScriptedPlayer::BuildRefinery() {
 // Connects water, switches the refinery on and sends petrol to the right buyer.
 bool ScriptedPlayer::RunRefinery() {
     LevelData& data = level.Data();
-    if (!style.Refines || !IsRefineryUnlocked(level.Config()) || data.Rigs.Empty()) return false;
+    if (!style.Refines || !IsRefineryUnlocked(rules) || data.Rigs.Empty()) return false;
     if (data.Refineries.Empty()) return BuildRefinery();
     Refinery& refinery = data.Refineries[0];
     const int sources = GetElbowValency(refinery.Elbow1());
@@ -58,8 +59,7 @@ bool ScriptedPlayer::RunRefinery() {
         return ++actions;
     }
     Company& buyer = data.Companies[1];
-    if (wet && buyer.AllowProductSwitch && buyer.BuysOil() &&
-        !IsCompanySwitchingProduct(level.Data(), level.Config(), buyer)) {
+    if (wet && buyer.AllowProductSwitch && buyer.BuysOil() && !IsCompanySwitchingProduct(data, rules, buyer)) {
         level.SwitchCompanyProduct(buyer);
         return ++actions;
     }
@@ -104,7 +104,7 @@ bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted
     Elbow* reached = Build(there);
     if (!reached) return false;
     Elbow& joint = reached->ConnectedPipes.front()->StartElbow();
-    if (ElbowToggleAvailable(level.Config()) && joint.RigIndex < 0 && !joint.Closed) level.ToggleElbow(joint);
+    if (ElbowToggleAvailable(rules) && joint.RigIndex < 0 && !joint.Closed) level.ToggleElbow(joint);
     onward.From = reached->index;
     Build(onward);
     return true;

@@ -33,7 +33,7 @@ void ScriptedPlayer::Look() {
 
 // Returns whether a straight pipe meets no visible obstacle.
 bool ScriptedPlayer::IsPassable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const {
-    const LevelData& data = level.Data();
+    LevelData& data = level.Data();
     for (const Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
         const auto touches = [&](int elbow) {
@@ -47,9 +47,9 @@ bool ScriptedPlayer::IsPassable(GamePosition from, GamePosition to, int fromElbo
     for (int i = 1; i <= steps; ++i) {
         const GamePosition p = GamePosition::Lerp(from, to, Fix32::Ratio(i, steps));
         if (data.Ground.FogAt(p)) continue;
-        const RockWell* rock = RockAt(level.Data(), p);
-        if (rock && (rock->IsHardRock || !drills) && !WellAt(level.Data(), p)) return false;
-        if (!HasHeatResistance(level.Config()) && LavaAt(level.Data(), p) && !WellAt(level.Data(), p)) return false;
+        const RockWell* rock = RockAt(data, p);
+        if (rock && (rock->IsHardRock || !drills) && !WellAt(data, p)) return false;
+        if (!HasHeatResistance(rules) && LavaAt(data, p) && !WellAt(data, p)) return false;
     }
     return true;
 }
@@ -70,8 +70,8 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
     if (IsPassable(start, target, route.From, targetElbow)) return offer({target}, Distance(start, target));
     for (const double offset : {-40.0, 40.0, -90.0, 90.0, -150.0, 150.0}) {
         const GamePosition bend = Beside(start, target, 0.5, offset);
-        if (!InBounds(level.Config(), bend) || bend.J > level.Data().CurrentGroundHeight || bend.J < 15) continue;
-        if (!ElbowAllowedAt(level.Data(), level.Config(), bend)) continue;
+        if (!InBounds(rules, bend) || bend.J > level.Data().CurrentGroundHeight || bend.J < 15) continue;
+        if (!ElbowAllowedAt(level.Data(), rules, bend)) continue;
         if (IsPassable(start, bend, route.From, -1) && IsPassable(bend, target, -1, targetElbow))
             offer({bend, target}, Distance(start, bend) + Distance(bend, target));
     }
@@ -119,7 +119,7 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
             backlog[static_cast<size_t>(elbow.DrillerRigIndex)] += elbow.Well()->Supply.Oil.Double();
     for (const Elbow& elbow : data.Elbows) {
         if (elbow.Destroyed || elbow.Closed || elbow.DrillerRigIndex < 0 || elbow.CompanyIndex >= 0 ||
-            elbow.RefineryIndex >= 0 || elbow.index == targetElbow || !CanBranchElbow(level.Config(), elbow))
+            elbow.RefineryIndex >= 0 || elbow.index == targetElbow || !CanBranchElbow(rules, elbow))
             continue;
         if (oil > 0 && !drained[static_cast<size_t>(elbow.index)]) continue;
         Route route;
@@ -127,12 +127,12 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
         if (elbow.RigIndex < 0) route.Backlog = backlog[static_cast<size_t>(elbow.DrillerRigIndex)];
         Extend(elbow.Position, target, targetElbow, oil, route, best);
     }
-    if (oil > 0 && data.Rigs.Count() < style.MaxRigs && CanAffordRig(level.Data(), level.Config())) {
+    if (oil > 0 && data.Rigs.Count() < style.MaxRigs && CanAffordRig(data, rules)) {
         for (const int offset : {0, -30, 30, -60, 60, -100, 100}) {
             Route route;
             route.RigPosition = target.I + offset;
             route.Cost = data.OwnedRigs > 0 ? 0 : rules.RigPrice.Double();
-            if (RigFits(level.Data(), level.Config(), route.RigPosition))
+            if (RigFits(data, rules, route.RigPosition))
                 Extend({route.RigPosition, Fix32::Zero()}, target, targetElbow, oil, route, best);
         }
     }

@@ -125,12 +125,11 @@ void ScriptedPlayer::Trade() {
     const double price = std::max(left, right);
     meanPrice += (price - meanPrice) / ++pricesSeen;
     if (data.Wagons.Empty()) return;
-    const int wagons = WagonCount(level.Data());
+    const int wagons = WagonCount(data);
     int buyer = left >= right ? 0 : 1;
     if (!style.ComparesCosts) buyer = 0;
     // Sending the wagons to the other buyer takes time, so a small difference in price isn't worth it.
-    const int current =
-        WagonsOperating(level.Data(), data.Companies[0]) >= WagonsOperating(level.Data(), data.Companies[1]) ? 0 : 1;
+    const int current = WagonsOperating(data, data.Companies[0]) >= WagonsOperating(data, data.Companies[1]) ? 0 : 1;
     if (std::abs(left - right) < 0.08) buyer = current;
     int sellers = wagons;
     if (style.Silos > 0 && !data.Silos.Empty()) {
@@ -144,9 +143,8 @@ void ScriptedPlayer::Trade() {
         selling = full || ending || needsMoney || price >= wanted;
         sellers = !selling ? 0 : ending ? wagons : (wagons * 3 + 3) / 4;
     }
-    if (data.Companies[1].BuysPetrol() &&
-        // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
-        !data.Refineries.Empty()) {
+    // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
+    if (data.Companies[1].BuysPetrol() && !data.Refineries.Empty()) {
         const Refinery& refinery = data.Refineries[0];
         // Some wagons sell oil while the refinery has enough of it, or lacks water.
         selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;
