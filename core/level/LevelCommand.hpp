@@ -65,7 +65,7 @@ std::string CommandName(CommandIDs id);
 struct LevelCommand {
     int32_t Age = 0;  // the tick after which the command was given
     CommandIDs CommandID{};
-    int32_t ObjectIndex = -1;
+    int32_t ObjectIndex = 0;  // -1 if the command has no object; recordings may leave out a 0
     std::vector<Fix32> Arguments;
 
     friend bool operator==(const LevelCommand&, const LevelCommand&) = default;
