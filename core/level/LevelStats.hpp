@@ -16,7 +16,8 @@ struct LevelConfig;
 using LevelSeries = std::vector<Fix64>;
 
 // All kinds of expenses. A LevelSeries has one entry per tier. Totals, merging, JSON and stored records are based on
-// this list. To add an expense, append it here and raise the version in BinaryRecords.
+// this list. To add an expense, append it here, and raise `Newest` in BinaryRecords.cpp and give the expense this
+// version there.
 struct LevelExpenses {
     GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
                      (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),
@@ -26,8 +27,8 @@ struct LevelExpenses {
 };
 
 // All bonuses that the mayor pays at the end of a level. The profit, merging, JSON, stored records and the report are
-// based on this list. To add a bonus, append it here with the version of BinaryRecords that introduces it, and add its
-// text to client/foundation/texts/BonusTexts.cpp.
+// based on this list. To add a bonus, append it here, raise `Newest` in BinaryRecords.cpp and give the bonus this
+// version there. Its text belongs in client/foundation/texts/BonusTexts.cpp.
 struct LevelBonuses {
     GUSHMERE_MEMBERS((Fix64, LandLeasePayback), (Fix64, EarlyWithdrawalBonus), (Fix64, OilDepletedBonus),
                      (Fix64, GasDepletedBonus), (Fix64, WaterDepletedBonus), (Fix64, NoSpillageBonus),
