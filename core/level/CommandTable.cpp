@@ -47,10 +47,7 @@ bool ExecuteWagonDuty(Level& level, const LevelCommand& command) {
 bool AssignWagons(Level& level, const LevelCommand& command) {
     const WagonDuty duty = GetWagonDuty(static_cast<CommandIDs>(GetIntArgument(command, 0)));
     if (duty.Kind == Action::None) ThrowNotImplemented(command.CommandID);
-    // The second argument counts presses of a button. Each moves one wagon, so counts beyond the number of wagons have
-    // no effect.
-    const int count = std::min(GetIntArgument(command, 1), WagonCount(level.Data()));
-    level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
+    level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, GetIntArgument(command, 1));
     return true;
 }
 

@@ -6,7 +6,7 @@
 namespace Gushmere {
 namespace {
 
-// A recording without a version uses the latest rules.
+// Version -1 stands for the latest rules.
 int ResolveVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
 
 int SumOfDays(const LevelConfig& config) {
@@ -136,7 +136,6 @@ void Level::DoTick() {
     if (data->IsTimeHeld) ++data->HeldTicks;
     if (IsDeepMode()) PreventTimeOverflow();
     const bool isCalendarRunning = !data->IsTimeHeld || !AppliesRule(RuleChange::StoppedCalendarStopsAll);
-    currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
     if (!SkipFog) DoFogClearTick();

@@ -67,6 +67,7 @@ public:
     bool ReplayRecordingEnabled = false;
     bool IsReplay = false;  // whether a recording controls the level instead of the player
     bool DebugLoggingEnabled = false;
+    // Skips the fog, for tools. Must not be set if the result counts, because clearing the fog draws random numbers.
     bool SkipFog = false;
     const int ReplayVersion;  // the version of the rules, as recordings store it
     bool AppliesRule(RuleChange change) const { return Includes(ReplayVersion, change); }
@@ -116,8 +117,8 @@ public:
     void TakeLoan();
 
     // --- For tutorials (LevelGround.cpp). Servers refuse recordings that contain these commands.
-    void ResetTime() { data->CurrentTick = 0; }  // sets nothing else back
-    void SetCalendarStopped(bool isHeld);        // stops or restarts the calendar and its effects; drilling continues
+    void ResetTime() { data->CurrentTick = data->HeldTicks = 0; }  // sets nothing else back
+    void SetCalendarStopped(bool isHeld);  // stops or restarts the calendar and its effects; drilling continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
@@ -337,6 +338,7 @@ private:
     void UpdateWagonPriorities();
     std::pair<WagonGoalType, int> FindWagonGoal(Wagon& wagon);
     Fix32 FindWagonIdleSpot(const Wagon& wagon) const;
+    bool UnloadWagon(Wagon& wagon);
     bool WharfWagon(Wagon& wagon);
 
     // The reasons why a drill can't continue. The functions below are implemented in LevelWater, LevelPipes, LevelFlow,
@@ -365,6 +367,7 @@ private:
     void LimitLeavingFlows();
     void ConductHeat();
     void HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater);
+    void FinishPipe(Pipe& pipe, Elbow& from, Elbow& to);
     void StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles);
     static Fix64 DivideWaterSaving(const Pipe& pipe, Pipe* startPart, Pipe* endPart);
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
@@ -414,7 +417,6 @@ private:
     Fix64 TakeOwnPart(Fix64 price);
     // Adds an expense to the statistics of a deep level's layer.
     void AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
-    bool HasStatisticsDay() const { return currentDay < totalDays || !IsDeepMode(); }
     size_t GetStatisticsDay() const;  // the current day's index in the statistics
 
     // Everything that affects the course of a level is in `data`. All other members can be derived from it and the

@@ -27,12 +27,7 @@ bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return false;
 }
 
-int CompanyIndex(const LevelData& data, const Company& company) {
-    for (int k = 0; k < data.Companies.Count(); ++k) {
-        if (&data.Companies[k] == &company) return k;
-    }
-    return -1;
-}
+int CompanyIndex(const LevelData& data, const Company& company) { return data.Companies.IndexOf(company); }
 
 bool IsBoardedUp(const LevelData& data, const Company& company) {
     return std::any_of(data.Companies.begin(), data.Companies.end(),
@@ -185,7 +180,7 @@ void Level::DoSellCompanyGasTick() {
             *increment = Fix32::Max(*increment + change, Fix32::Zero());
         }
         if (company.CompanySoldGas) company.CompanySoldGas.Raise(*this, {company});
-        if (Stats && HasStatisticsDay()) {
+        if (Stats) {
             Stats->DayCompanyGas.at(static_cast<size_t>(k))[GetStatisticsDay()] += sold;
         }
     }
@@ -198,7 +193,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
         const Fix64 amount = company.Supply.*resource;
         if (amount <= 0) continue;
         const Fix64 earned = amount * Fix64((company.*price)());
-        if (Stats && HasStatisticsDay()) {
+        if (Stats) {
             (Stats.get()->*soldTo).at(static_cast<size_t>(k)) += amount;
             (Stats.get()->*earnedFrom).at(static_cast<size_t>(k)) += earned;
             Stats->DayEarnings[GetStatisticsDay()] += earned;

@@ -46,11 +46,12 @@ Fix64 Level::EarlyWithdrawalBonus() const {
 }
 
 void Level::UpdateCurrentDate() {
+    currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     const int months = config.Calendar.Count();
     if (months == 0) return;
     currentDate = {months, config.Calendar[months - 1]};
     if (CurrentTime() >= config.LevelDuration) return;
-    int day = Fix32::FloorToInt(CurrentTime() / dayDuration);
+    int day = currentDay;
     for (int m = 0; m < months; ++m) {
         const int days = config.Calendar[m];
         if (day < days) {

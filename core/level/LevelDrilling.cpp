@@ -161,7 +161,10 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     }
     data->DepthReached = TMath::Max(data->DepthReached, step.Next.J);
 
-    if (pipe.ProgressStart < pipe.ProgressEnd) return;
+    if (pipe.ProgressStart >= pipe.ProgressEnd) FinishPipe(pipe, from, to);
+}
+
+void Level::FinishPipe(Pipe& pipe, Elbow& from, Elbow& to) {
     from.Finish();
     to.Finish();
     pipe.ProgressStart = Fix32::One();

@@ -106,8 +106,8 @@ void Level::MoveFluids() {
 
 // Reads how much a pipe of each tier can move per tick. The last entry also applies to higher tiers.
 void Level::ReadTransferLimits() {
-    const auto limit = [&](const Tiers<Fix32>& table, int tier) {
-        return table.Empty() ? Fix64() : Fix64(table.AtOrLast(tier) * config.TickDelay);
+    const auto limit = [&](const Tiers<Fix32>& transfer, int tier) {
+        return Fix64(GetTransferPerTick(config, transfer, tier));
     };
     const int tiers = TMath::Max(TMath::Max(config.PipeOilTransfer.Count(), config.PipeGasTransfer.Count()),
                                  TMath::Max(config.PipeWaterTransfer.Count(), 1));

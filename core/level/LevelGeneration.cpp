@@ -6,6 +6,7 @@
 #include "core/level/PlayableRules.hpp"
 #include "core/level/RuleVersions.hpp"
 #include "core/maths/Collision.hpp"
+#include "core/maths/Seeds.hpp"
 #include "core/maths/TMath.hpp"
 
 namespace Gushmere::LevelGen {
@@ -505,12 +506,8 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
 // Creates a generator from an estate's seed. Mixes the seed first: the seeds of a campaign's estates are so similar
 // that buyers would otherwise repeat the prices of earlier years.
 LCPrng MakePriceGenerator(uint64_t seed) {
-    seed += 0x9e3779b97f4a7c15;
-    seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;
-    seed = (seed ^ (seed >> 27)) * 0x94d049bb133111eb;
-    seed ^= seed >> 31;
     constexpr uint64_t modulus = 2147483647;
-    return {uint64_t{48271}, uint64_t{0}, modulus, 1 + seed % (modulus - 1)};
+    return {uint64_t{48271}, uint64_t{0}, modulus, 1 + Scramble(seed) % (modulus - 1)};
 }
 
 void RedrawPrices(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed) {

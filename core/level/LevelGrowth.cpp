@@ -179,7 +179,7 @@ void Level::DoSpillageTick() {
 
 void Level::RigSpillOil(Rig& rig, Fix64 spillage) {
     rig.TotalSpillage += spillage;
-    if (Stats && HasStatisticsDay()) Stats->AddSpillage(spillage, GetStatisticsDay());
+    if (Stats) Stats->AddSpillage(spillage, GetStatisticsDay());
 }
 
 }  // namespace Gushmere

@@ -60,14 +60,14 @@ Fix64 Level::TakeOwnPart(Fix64 price) {
 
 void Level::AddExpense(Fix64 LevelStats::*entry, Fix64 price) {
     price = TakeOwnPart(price);
-    if (!Stats || !HasStatisticsDay()) return;
+    if (!Stats) return;
     (*Stats).*entry += price;
     Stats->DaySpendings[GetStatisticsDay()] += price;
 }
 
 void Level::AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
     price = TakeOwnPart(price);
-    if (!Stats || !HasStatisticsDay()) return;
+    if (!Stats) return;
     LevelStats::Series& series = (*Stats).*entries;
     if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
     Stats->DaySpendings[GetStatisticsDay()] += price;
@@ -80,7 +80,8 @@ void Level::AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 pri
 // Records the price of a pipe when it is planned. The price is included in the level's totals, but not in the expenses
 // of a day.
 void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
-    if (Stats) Stats->SpentOnPipe[0] += TakeOwnPart(price);
+    const Fix64 ownPart = TakeOwnPart(price);
+    if (Stats) Stats->SpentOnPipe[0] += ownPart;
     AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);
 }
 

@@ -86,11 +86,7 @@ const RockWell* RockAt(const LevelData& data, GamePosition position) {
 
 Elbow& Level::CreateElbow(GamePosition position) {
     Elbow& elbow = data->Elbows.Add(*this, position, data->Elbows.Count(), false);
-    if (const Well* well = WellAt(*data, position)) {
-        int index = 0;
-        while (&data->Wells[index] != well) ++index;
-        elbow.WellIndex = index;
-    }
+    if (const Well* well = WellAt(*data, position)) elbow.WellIndex = data->Wells.IndexOf(*well);
     elbow.OnLava = LavaAt(*data, position);
     if (ElbowCreated) ElbowCreated.Raise(*this, {elbow});
     return elbow;

@@ -116,17 +116,20 @@ std::vector<const Pipe*> GetIntersectingPipes(const LevelData& data, const Elbow
 
 // --- Speeds
 
+Fix32 GetTransferPerTick(const LevelConfig& config, const Tiers<Fix32>& transfer, int tier) {
+    return transfer.Empty() ? Fix32::Zero() : transfer.AtOrLast(tier) * config.TickDelay;
+}
+
 Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
-    return config.PipeOilTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
+    return GetTransferPerTick(config, config.PipeOilTransfer, pipe.Tier);
 }
 
 Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
-    return config.PipeGasTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
+    return GetTransferPerTick(config, config.PipeGasTransfer, pipe.Tier);
 }
 
 Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
-    if (config.PipeWaterTransfer.Empty()) return Fix32::Zero();
-    return config.PipeWaterTransfer.AtOrLast(pipe.Tier) * config.TickDelay;
+    return GetTransferPerTick(config, config.PipeWaterTransfer, pipe.Tier);
 }
 
 Fix32 GetElbowDrillSpeed(const LevelConfig& config, const Elbow& elbow) {
@@ -233,7 +236,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
     const GamePosition start = startElbow.Position;
     const Fix32 length = start.DistanceTo(end ? end->Position : target);
     Fix64 pipeCost = ScalePrice(config.PipeUnitPrice[0], length);
-    estimate.Price = (end ? Fix64() : Fix64(config.ElbowPrice)) + pipeCost;
+    estimate.Price = PipeBuildPrice(*data, config, startElbow, target);
 
     Fix64 waterShare;
     if (config.DrillWaterConsumption != 0) {
@@ -241,8 +244,8 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
         waterShare = ShareOf(GetWaterSupply(startElbow, capacity), Fix64(config.DrillWaterConsumption) * Fix64(length));
     }
 
-    // The route is sampled once per tick of drilling, or less often if DeepModeRockCostPredictionPrecision is below 1 or
-    // the drill is very slow.
+    // The route is sampled once per tick of drilling, or less often if DeepModeRockCostPredictionPrecision is below 1
+    // or the drill is very slow.
     const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
     constexpr int MostSteps = 10'000;
     const Fix32 stepLength =

@@ -81,6 +81,8 @@ bool PipeIsMaxTier(const LevelConfig& config, const Pipe& pipe);
 Fix32 PipeUnitPrice(const LevelConfig& config, const Pipe& pipe);
 Fix64 PipeUpgradePrice(const LevelConfig& config, const Pipe& pipe);
 bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, const Pipe& pipe);
+// Returns how much a pipe of this tier moves per tick. `transfer` is the table of the fluid, such as PipeOilTransfer.
+Fix32 GetTransferPerTick(const LevelConfig& config, const Tiers<Fix32>& transfer, int tier);
 Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe);  // amount per tick
 Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe);
 Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe);

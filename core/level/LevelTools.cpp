@@ -15,12 +15,6 @@ Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));
 }
-
-int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
-    int index = 0;
-    while (&wells[index] != &wanted) ++index;
-    return index;
-}
 }  // namespace
 
 Dowser* Level::BuyDowser(Fix32 i) {
@@ -57,7 +51,7 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     Fix32 end;
     Fix32 distance;
     if (well) {
-        dowser.TargetWellIndex = IndexOf(data->Wells, *well);
+        dowser.TargetWellIndex = data->Wells.IndexOf(*well);
         distance = Fix32::Abs(well->Position.I - i);
         const Fix32 searches = distance / config.DowserDistancePerSearch +
                                random.IntRange(config.DowserDeltaSearchTimesMin, config.DowserDeltaSearchTimesMax);

@@ -322,6 +322,27 @@ bool WagonAtGoal(const LevelConfig& config, const Wagon& wagon) {
            wagon.Speed < config.WagonMaxSpeedWharfing;
 }
 
+// Transfers one tick's amount from the wagon to a silo, super silo or refinery. Returns true when there is nothing left
+// to do.
+bool Level::UnloadWagon(Wagon& wagon) {
+    if (Silo* silo = wagon.TargetSilo()) {
+        if ((silo->Converted || silo->Merged) && AppliesRule(RuleChange::WagonsLeaveGoneSilos)) return true;
+        EmptyWagonIntoSilo(wagon, *silo);
+        return WagonIsEmpty(wagon) || SiloIsFull(*silo);
+    }
+    if (SuperSilo* superSilo = wagon.TargetSuperSilo()) {
+        EmptyWagonIntoSuperSilo(wagon, *superSilo);
+        return WagonIsEmpty(wagon) || SuperSiloIsFull(config, *superSilo);
+    }
+    Refinery& refinery = *wagon.TargetRefinery();
+    if (!wagon.ShouldTargetPetrol && wagon.Supply.Petrol > 0) {
+        EmptyWagonIntoRefineryPetrol(wagon, refinery);
+        return WagonIsEmpty(wagon) || RefineryIsFullPetrol(config, refinery);
+    }
+    EmptyWagonIntoRefineryOil(wagon, refinery);
+    return WagonIsEmpty(wagon) || RefineryIsFullOil(config, refinery);
+}
+
 // Transfers one tick's amount between the wagon and its target. Returns true when there is nothing left to do.
 bool Level::WharfWagon(Wagon& wagon) {
     if (Rig* rig = wagon.TargetRig()) {
@@ -334,25 +355,9 @@ bool Level::WharfWagon(Wagon& wagon) {
     Refinery* refinery = wagon.TargetRefinery();
     const bool unwantedPetrol = !wagon.ShouldTargetPetrol && wagon.Supply.Petrol > 0;
     const bool unwantedOil = !wagon.ShouldTargetOil && wagon.Supply.Oil > 0;
-    if (!wagon._isEmptyingSilo && (operation == WagonOperation::Rig || unwantedOil || unwantedPetrol)) {
-        if (silo) {
-            if ((silo->Converted || silo->Merged) && AppliesRule(RuleChange::WagonsLeaveGoneSilos)) return true;
-            EmptyWagonIntoSilo(wagon, *silo);
-            return WagonIsEmpty(wagon) || SiloIsFull(*silo);
-        }
-        if (superSilo) {
-            EmptyWagonIntoSuperSilo(wagon, *superSilo);
-            return WagonIsEmpty(wagon) || SuperSiloIsFull(config, *superSilo);
-        }
-        if (refinery && unwantedPetrol) {
-            EmptyWagonIntoRefineryPetrol(wagon, *refinery);
-            return WagonIsEmpty(wagon) || RefineryIsFullPetrol(config, *refinery);
-        }
-        if (refinery) {
-            EmptyWagonIntoRefineryOil(wagon, *refinery);
-            return WagonIsEmpty(wagon) || RefineryIsFullOil(config, *refinery);
-        }
-    }
+    if (!wagon._isEmptyingSilo && (operation == WagonOperation::Rig || unwantedOil || unwantedPetrol) &&
+        (silo || superSilo || refinery))
+        return UnloadWagon(wagon);
     if (operation == WagonOperation::None || (operation == WagonOperation::Rig && !wagon._isEmptyingSilo)) return true;
     if (silo) {
         FillWagonFromSilo(wagon, *silo);

@@ -65,6 +65,13 @@ public:
     // Returns null for an index outside the list, including -1.
     T* Find(int index) { return index >= 0 && index < count ? &Get(index) : nullptr; }
     const T* Find(int index) const { return index >= 0 && index < count ? &Get(index) : nullptr; }
+    // Returns -1 if the object isn't in this list.
+    int IndexOf(const T& object) const {
+        for (int i = 0; i < count; ++i) {
+            if (&Get(i) == &object) return i;
+        }
+        return -1;
+    }
 
     // Objects that are added during the iteration aren't visited. To visit them too, use an index and compare it with
     // Count at each step.

@@ -7,14 +7,6 @@
 namespace Gushmere {
 namespace {
 
-// Mixes the bits of a number so that each bit affects every bit of the result.
-uint64_t Scramble(uint64_t number) {
-    number += 0x9e3779b97f4a7c15;
-    number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
-    number = (number ^ (number >> 27)) * 0x94d049bb133111eb;
-    return number ^ (number >> 31);
-}
-
 // Has the same effect as calling Next `steps` times, but in logarithmic time: several steps combine into a single
 // multiplication and addition.
 void Skip(LCPrng& random, uint64_t steps) {
@@ -31,6 +23,13 @@ void Skip(LCPrng& random, uint64_t steps) {
 }
 
 }  // namespace
+
+uint64_t Scramble(uint64_t number) {
+    number += 0x9e3779b97f4a7c15;
+    number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
+    number = (number ^ (number >> 27)) * 0x94d049bb133111eb;
+    return number ^ (number >> 31);
+}
 
 uint64_t MixSeed(SeedPurpose purpose, uint64_t owner, uint64_t which) {
     return Scramble(Scramble(Scramble(static_cast<uint64_t>(purpose)) ^ owner) ^ which) >> 33;

@@ -23,6 +23,9 @@ enum class SeedPurpose : uint64_t {
     Rivals = 14,   // seed for the rivals' bids for shares; one per campaign and year
 };
 
+// Mixes the bits of a number so that each bit affects every bit of the result.
+uint64_t Scramble(uint64_t number);
+
 // Makes a seed for LCPrng, below 2^31, from its purpose and its owner. LCPrng has one short cycle, so seeds that are
 // consecutive, differ by a constant or are shared by two purposes give visibly similar sequences. Mixing prevents that.
 uint64_t MixSeed(SeedPurpose purpose, uint64_t owner, uint64_t which = 0);
