@@ -83,9 +83,7 @@ void MainMenu::Start() {
 void MainMenu::Update() {
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsRequestedAt > RefreshSeconds) RequestNews();
-    const Engine::Input& input = GetApp().Input;
-    const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
-    if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
+    if (GetApp().Input.WentDown(Engine::Key::Escape) && AllMenusClosed()) CloseApplicationDialog::Show();
 }
 
 // Shows the menu's own buttons in the same frame in which a sub-menu closes.

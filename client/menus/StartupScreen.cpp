@@ -68,7 +68,7 @@ void StartupScreen::Start() {
 
 void StartupScreen::Update() {
     const Input& input = GetApp().Input;
-    const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
+    const bool isBack = input.WentDown(Key::Escape);
     const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
     const bool isTouched =
         std::ranges::any_of(input.GetTouches(), [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });

@@ -260,8 +260,7 @@ bool Window::Poll(Input& input, Screen& screen) {
                             .Touch = MouseTouch,
                             .Position =
                                 parts->ToPixels(static_cast<float>(event.button.x), static_cast<float>(event.button.y)),
-                            .Time = event.button.timestamp / 1000.0,
-                            .Delay = static_cast<float>(SDL_GetTicks() - event.button.timestamp) / 1000});
+                            .Time = event.button.timestamp / 1000.0});
                 break;
             case SDL_MOUSEWHEEL:
                 input.Push({.What = Kind::Wheel, .Wheel = {event.wheel.preciseX, event.wheel.preciseY}});
@@ -275,8 +274,7 @@ bool Window::Poll(Input& input, Screen& screen) {
                             .Touch = static_cast<int>(event.tfinger.fingerId & 0xffff) + 1,
                             .Position = {event.tfinger.x * static_cast<float>(screen.Width),
                                          (1 - event.tfinger.y) * static_cast<float>(screen.Height)},
-                            .Time = event.tfinger.timestamp / 1000.0,
-                            .Delay = static_cast<float>(SDL_GetTicks() - event.tfinger.timestamp) / 1000});
+                            .Time = event.tfinger.timestamp / 1000.0});
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:

@@ -32,9 +32,7 @@ void Input::BeginFrame(double realTime) {
     while (taken < queue.size() && Take(queue[taken], realTime)) ++taken;
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(taken));
     // The other events wait for the next frame, and then occurred before this one.
-    for (InputEvent& waiting : queue) {
-        if (waiting.Delay >= 0) waiting.Delay = std::numeric_limits<float>::infinity();
-    }
+    for (InputEvent& waiting : queue) waiting.Delay = std::numeric_limits<float>::infinity();
 }
 
 bool Input::Take(const InputEvent& event, double realTime) {
@@ -42,7 +40,7 @@ bool Input::Take(const InputEvent& event, double realTime) {
     const auto touch =
         std::find_if(touches.begin(), touches.end(), [&](const Touch& one) { return one.Id == event.Touch; });
     const bool touched = touch != touches.end();
-    const size_t key = Index(event.Pressed);
+    const size_t key = Index(event.Pressed == Key::Back ? Key::Escape : event.Pressed);
     switch (event.What) {
         case Kind::Press: {
             if (touched) return touch->Phase != TouchPhase::Ended && touch->Phase != TouchPhase::Canceled;

@@ -50,9 +50,11 @@ void TextField::Created() {
     label->Align = TextSide::Left;
 
     Listen(Pressed, [this](Touchable&, const PointerEvent& event) {
+        const bool wasEditing = isEditing;
         Begin();
         MoveCaret(LetterAt(event), false);
-        if (event.TapCount > 1) anchor = 0, caret = letters.size();
+        // Requires that the first click was in the field, too.
+        if (wasEditing && event.TapCount > 1) anchor = 0, caret = letters.size();
     });
     Listen(Dragged, [this](Touchable&, const PointerEvent& event) { MoveCaret(LetterAt(event), true); });
 }
@@ -158,7 +160,7 @@ void TextField::ReadKeys() {
         }
         if (input.IsTyped(Key::V)) Insert(Base::ToLetters(GetClipboard()));
     }
-    if (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) {
+    if (input.WentDown(Key::Escape)) {
         Set(before);
         End();
         hasJustEnded = true;

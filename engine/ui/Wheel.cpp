@@ -24,7 +24,10 @@ void Wheel::Created() {
     });
     Listen(Clicked, [this](Touchable&, const PointerEvent& event) {
         const float down = GetNode().GetRect().Max.Y - GetNode().FromPixels(event.Position).Y;
-        if (GetStep() > 0) TurnTo(static_cast<int>(std::floor((GetOffset() + down - GetMargin()) / GetStep())));
+        if (GetStep() <= 0) return;
+        const int row = static_cast<int>(std::floor((GetOffset() + down - GetMargin()) / GetStep()));
+        if (!IsSettling() && row != closest) Started.Raise(*this, closest);
+        TurnTo(row);
     });
 }
 

@@ -191,27 +191,13 @@ TEST_CASE("a click counts for the widget that was visible when the finger went d
     CHECK(screen.Tap(seen) == "first ");
 }
 
-TEST_CASE("on a slow machine, a press counts by the time when it occurred") {
-    for (const auto& [delay, clicked] : {std::pair(0.1f, "second "), {0.35f, ""}}) {
-        Changing screen;
-        screen.Hand.FrameSeconds = 0.4f;
-        screen.Hand.Wait(1);
-        screen.Second.GetNode().SetActive(true);
-        screen.Hand.Step();  // the player sees the second button from now on
-        screen.App.Input.Push({.What = InputEvent::Kind::Press, .Position = screen.Place, .Delay = delay});
-        screen.Hand.Step();
-        screen.Hand.Release(screen.Place);
-        CHECK(screen.Told() == clicked);
-    }
-}
-
 TEST_CASE("on a slow machine, impatient presses don't reach what the first one opens") {
     Changing screen;
     screen.Hand.FrameSeconds = 0.4f;
     screen.Hand.Wait(1);
     const auto opening = screen.First.Clicked.Subscribe([&](auto&, auto&) { screen.Second.GetNode().SetActive(true); });
-    for (const float delay : {0.3f, 0.2f, 0.1f}) {
-        screen.App.Input.Push({.What = InputEvent::Kind::Press, .Position = screen.Place, .Delay = delay});
+    for (int i = 0; i < 3; ++i) {
+        screen.App.Input.Push({.What = InputEvent::Kind::Press, .Position = screen.Place});
         screen.App.Input.Push({.What = InputEvent::Kind::Release, .Position = screen.Place});
     }
     screen.Hand.Step(8);
@@ -505,6 +491,10 @@ TEST_CASE("a wheel stops at a row and reports each row that it passes") {
     wheel.TurnTo(6);
     game.Hand.Wait(1);
     CHECK(wheel.GetClosest() == 6);
+    game.Told();
+    game.Hand.Click(game.Hand.FindVisibleCentre("wagons/5"));
+    game.Hand.Wait(1);
+    CHECK(game.Told() == "started:6 to:5 closest:5 at:5 ");
 }
 
 TEST_CASE("a drop-down isn't clipped by its list, and a click elsewhere only closes it") {

@@ -48,8 +48,7 @@ void DeactivateWithEscape::Disabled() {
 void DeactivateWithEscape::Update() {
     const OpenPanels& panels = *OpenPanels::Instance();
     if (GetTop(panels.Stack) != this || panels.UsedAt == GetFrameTime()) return;
-    const Engine::Input& input = GetApp().Input;
-    if (!input.WentDown(Engine::Key::Escape) && !input.WentDown(Engine::Key::Back)) return;
+    if (!GetApp().Input.WentDown(Engine::Key::Escape)) return;
     // While the player is typing, Escape only leaves the text field.
     if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;
     const auto below = GetNode().GetAllBelow<DeactivateWithEscape>();

@@ -68,7 +68,7 @@ void MenuListener::PauseIdleLevel() {
 void MenuListener::Update() {
     PauseIdleLevel();
     const Input& input = GetApp().Input;
-    const bool isBack = (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) && !wasBusy;
+    const bool isBack = input.WentDown(Key::Escape) && !wasBusy;
     if (wasOpen && AnyMenuOpen()) {
         auto* close = menusOpened.back()->Find<Button>("close");
         if (close && (isBack || InputManager::Instance()->TogglePause.WasReleased)) close->ClickByKey();

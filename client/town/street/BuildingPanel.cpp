@@ -122,7 +122,8 @@ void BuildingPanel::OpenLoan() {
 }
 
 void BuildingPanel::Update() {
-    if (!GetApp().Input.WentDown(Key::Return)) return;
+    const Input& input = GetApp().Input;
+    if (!input.WentDown(Key::Return) && !input.WentDown(Key::KeypadEnter)) return;
     Button& button = diaDoek->GetNode().IsActive() ? *diaDoek->buyButton : *confirmButton;
     button.ClickByKey();
 }

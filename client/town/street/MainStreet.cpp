@@ -153,10 +153,8 @@ void MainStreet::Update() {
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
     MarkNewsAsRead();
-    const Input& input = GetApp().Input;
-    const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
     const bool isBusy = GetAttention().IsAwayFromStreet() || DeactivateWithEscape::AnyInStack();
-    if (isBack && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
+    if (GetApp().Input.WentDown(Key::Escape) && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
 // Marks the year's news as read when nothing is left to announce. A player who quits earlier gets the same news again.
