@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "base/Options.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -29,18 +30,9 @@ const CampaignKind& GetLastPlayedCampaign() {
     });
 }
 
-std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option) {
-    const auto found = std::ranges::find(words, option);
-    if (found == words.end()) return std::nullopt;
-    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
-    const std::string value = found[1];
-    words.erase(found, found + 2);
-    return value;
-}
-
 CampaignOptions ReadCampaignOptions(std::vector<std::string>& words) {
-    CampaignOptions read{.Campaign = TakeValue(words, "--campaign").value_or(""),
-                         .Character = TakeValue(words, "--character").value_or("")};
+    CampaignOptions read{.Campaign = Base::TakeOption(words, "--campaign").value_or(""),
+                         .Character = Base::TakeOption(words, "--character").value_or("")};
     read.StartsNew = std::erase(words, "--anew") > 0;
     return read;
 }

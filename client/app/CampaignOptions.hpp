@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,8 +16,6 @@ struct CampaignOptions {
 };
 // Reads the options and removes them from `words`.
 CampaignOptions ReadCampaignOptions(std::vector<std::string>& words);
-// Removes one option from `words` and returns its value, or nothing if the option is missing.
-std::optional<std::string> TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignOptions& options);
 // Returns the campaign that was played last. If there are no saves, returns the first campaign.
 const CampaignKind& GetLastPlayedCampaign();

@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "base/Chance.hpp"
+#include "base/Options.hpp"
 #include "base/ParseNumber.hpp"
-#include "client/app/CampaignOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/maths/Random.hpp"
@@ -79,7 +79,7 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 }
 
 bool ReadLevelOptions(std::vector<std::string>& words, uint64_t usualSeed) {
-    const auto seedWord = TakeValue(words, "--seed"), province = TakeValue(words, "--province");
+    const auto seedWord = Base::TakeOption(words, "--seed"), province = Base::TakeOption(words, "--province");
     const auto seed = seedWord ? Base::ParseNumber<uint64_t>(*seedWord) : usualSeed;
     if (!seed) throw std::runtime_error("--seed needs a number such as 42, not " + *seedWord);
     HandOver& level = SceneSwitcher::Instance()->HandOver;

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "client/app/CampaignOptions.hpp"
+#include "base/Options.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -15,8 +15,9 @@
 namespace Gushmere::Client {
 
 OnlineOptions ReadOnlineOptions(std::vector<std::string>& words) {
-    OnlineOptions online{TakeValue(words, "--server").value_or(""), TakeValue(words, "--campaign-to-load").value_or(""),
-                         TakeValue(words, "--single-game-to-load").value_or("")};
+    OnlineOptions online{Base::TakeOption(words, "--server").value_or(""),
+                         Base::TakeOption(words, "--campaign-to-load").value_or(""),
+                         Base::TakeOption(words, "--single-game-to-load").value_or("")};
     if (!online.Server.empty() && !IsValidUrl(NormalizeServerAddress(online.Server))) {
         throw std::runtime_error(
             online.Server +

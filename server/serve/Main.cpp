@@ -15,6 +15,7 @@
 #include "base/Files.hpp"
 #include "base/Home.hpp"
 #include "base/Log.hpp"
+#include "base/Options.hpp"
 #include "base/ParseNumber.hpp"
 #include "server/serve/Addresses.hpp"
 #include "server/serve/Backup.hpp"
@@ -26,17 +27,6 @@ using namespace Gushmere;
 namespace {
 
 constexpr int DefaultPort = 8190;
-
-std::string TakeOption(std::vector<std::string>& words, const std::string& name, std::string otherwise) {
-    for (size_t i = 0; i < words.size(); ++i) {
-        if (words[i] != name) continue;
-        if (i + 1 == words.size()) throw std::runtime_error(name + " needs a value");
-        otherwise = words[i + 1];
-        words.erase(words.begin() + static_cast<std::ptrdiff_t>(i), words.begin() + static_cast<std::ptrdiff_t>(i) + 2);
-        --i;
-    }
-    return otherwise;
-}
 
 int ReadPort(const std::string& text) {
     const int port = Base::ParseNumber<int>(text).value_or(-1);
@@ -150,17 +140,18 @@ int main(int count, char** arguments) {
             std::fputs(Base::ReadText(FindData() / "help/gushmere-serve.txt").c_str(), stdout);
             return 0;
         }
-        const int port = ReadPort(TakeOption(words, "--port", std::to_string(DefaultPort)));
+        const int port = ReadPort(Base::TakeOption(words, "--port").value_or(std::to_string(DefaultPort)));
         Server::Options options;
-        options.Folder = TakeOption(words, "--data", "");
+        options.Folder = Base::TakeOption(words, "--data").value_or("");
         if (options.Folder.empty()) options.Folder = GetDefaultFolder();
-        options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
+        options.Database = Base::TakeOption(words, "--database").value_or("sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = FindData();
         options.Journal = [](const std::string& line) {
             std::printf("%s %s\n", GetTime().c_str(), line.c_str());
             std::fflush(stdout);
         };
-        const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
+        const std::string unwanted = Base::TakeOption(words, "--delete").value_or(""),
+                          backup = Base::TakeOption(words, "--backup").value_or("");
         if (!words.empty())
             throw std::runtime_error("Unknown option " + words.front() + ". Use --help for a list of all options.");
         if (!backup.empty()) {

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -6,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "base/Options.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -23,15 +23,6 @@ using namespace Gushmere;
 
 namespace {
 
-std::string Take(std::vector<std::string>& words, const char* option, std::string usual) {
-    const auto found = std::find(words.begin(), words.end(), option);
-    if (found == words.end()) return usual;
-    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
-    std::string value = found[1];
-    words.erase(found, found + 2);
-    return value;
-}
-
 std::string WithChanges(const std::string& record, const std::string& changes) {
     nlohmann::json all = nlohmann::json::parse(record);
     all.merge_patch(nlohmann::json::parse(changes));
@@ -40,21 +31,24 @@ std::string WithChanges(const std::string& record, const std::string& changes) {
 
 int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
-    if (const std::string folder = Take(words, "--album", ""); !folder.empty()) {
+    const auto take = [&words](const char* option, const char* otherwise) {
+        return Base::TakeOption(words, option).value_or(otherwise);
+    };
+    if (const std::string folder = take("--album", ""); !folder.empty()) {
         ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        Pictures::MakeAlbum({folder, start.Language, Take(words, "--size", ""), Take(words, "--only", ""),
-                             Take(words, "--font", "") == "readable"});
+        Pictures::MakeAlbum(
+            {folder, start.Language, take("--size", ""), take("--only", ""), take("--font", "") == "readable"});
         return 0;
     }
-    const int tick = std::stoi(Take(words, "--tick", "0"));
-    const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
-    const std::string script = Take(words, "--script", "");
-    const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
-    const std::string intro = Take(words, "--intro", "");
-    const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
-    const std::string dynamite = Take(words, "--dynamite", "0");
-    const std::string land = Take(words, "--land", "{}");
-    const std::string show = Take(words, "--show", "level");
+    const int tick = std::stoi(take("--tick", "0"));
+    const std::string style = take("--player", ""), size = take("--size", "1920x1080");
+    const std::string script = take("--script", "");
+    const std::string zoom = take("--zoom", ""), uncover = take("--uncover", "");
+    const std::string intro = take("--intro", "");
+    const std::string rules = take("--rules", "{}"), money = take("--money", "");
+    const std::string dynamite = take("--dynamite", "0");
+    const std::string land = take("--land", "{}");
+    const std::string show = take("--show", "level");
     const bool isReport = show == "report";
     // The remaining words are a file name and the options for the level, which the game itself parses.
     if (words.size() % 2 == 0 || words.front().starts_with("--")) {
@@ -101,7 +95,9 @@ int Run(std::vector<std::string> words) {
     Level& level = *script_.level;
     if (uncover == "all") level.Data().Ground.UncoverRange({}, Fix32(2000), Fix32(100));
     script_.isReplaySkipping = true;
-    if (const PlayStyle* found = style.empty() ? nullptr : FindPlayStyle(style)) {
+    if (!style.empty()) {
+        const PlayStyle* found = FindPlayStyle(style);
+        if (!found) throw std::runtime_error("There is no play style " + style);
         ScriptedPlayer player(level, *found);
         while (level.Data().CurrentTick < tick && !level.Data().Done) {
             player.Play();

@@ -1,8 +1,6 @@
 #include "client/foundation/start/Start.hpp"
 
-#include <algorithm>
-#include <stdexcept>
-
+#include "base/Options.hpp"
 #include "client/foundation/running/AudioSettings.hpp"
 #include "client/foundation/running/DeveloperMode.hpp"
 #include "client/foundation/running/InputManager.hpp"
@@ -14,11 +12,7 @@ namespace Gushmere::Client {
 StartOptions ReadStartOptions(std::vector<std::string>& words) {
     StartOptions options;
     options.IsDeveloper = std::erase(words, "--developer") > 0;
-    const auto found = std::find(words.begin(), words.end(), "--language");
-    if (found == words.end()) return options;
-    if (found + 1 == words.end()) throw std::runtime_error("--language needs a language, like english");
-    options.Language = found[1];
-    words.erase(found, found + 2);
+    options.Language = Base::TakeOption(words, "--language").value_or("");
     return options;
 }
 
