@@ -15,7 +15,7 @@ namespace Engine {
 ENGINE_COMPONENT(Figure);
 
 float GetPicturePixelsPerUnit(const Node& node) {
-    return node.GetSpace() == Space::Screen ? PicturePixelsPerUnit : node.GetScene().PixelsPerUnit;
+    return node.IsOnCanvas() ? PicturePixelsPerUnit : node.GetScene().PixelsPerUnit;
 }
 
 float GetMotionTime(const Component& motion, bool realTime) {

@@ -52,7 +52,7 @@ void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
 
 void Mesh::AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color) {
     const uint32_t first = AddPoint(a, color);
-    for (const Vec2 at : {b, c}) {  // writes indices directly for speed, since the ground has thousands of triangles
+    for (const Vec2 at : {b, c}) {  // writes the points directly for speed, since the ground has thousands of triangles
         vertices.push_back({at.X, at.Y, 0, 0, vertices[first].Color});
         bounds = {{std::min(bounds.Min.X, at.X), std::min(bounds.Min.Y, at.Y)},
                   {std::max(bounds.Max.X, at.X), std::max(bounds.Max.Y, at.Y)}};
