@@ -13,9 +13,9 @@
 
 namespace Gushmere::Campaign {
 
-StockExchange FindStockExchange(const Campaign& campaign) {
-    if (campaign.StockExchange == "vantrel") return StockExchange::Vantrel;
-    return campaign.StockExchange == "sealed" ? StockExchange::Sealed : StockExchange::Clock;
+StockAuctionKind FindStockExchange(const Campaign& campaign) {
+    if (campaign.StockExchange == "vantrel") return StockAuctionKind::Vantrel;
+    return campaign.StockExchange == "sealed" ? StockAuctionKind::Sealed : StockAuctionKind::Clock;
 }
 
 PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
@@ -211,18 +211,18 @@ private:
         const int enough = static_cast<int>(RichestRival() * std::min(1.0, ready + 0.1) * 1.04) + 1;
         const int offer = std::min(most, enough);
         switch (FindStockExchange(*campaign)) {
-            case StockExchange::Clock: {
+            case StockAuctionKind::Clock: {
                 StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Me(),
                                      static_cast<uint64_t>(seed));
                 Watch(auction, done ? -1 : offer);
                 return auction.CurrentPrice();
             }
-            case StockExchange::Sealed: {
+            case StockAuctionKind::Sealed: {
                 StockAuctionBlind auction(data, static_cast<uint64_t>(seed));
                 auction.MakePlayerBid(std::max(1, offer));
                 return auction.GetOffer(auction.GetWinner());
             }
-            case StockExchange::Vantrel:
+            case StockAuctionKind::Vantrel:
                 break;
         }
         StockAuctionVantrel::StockAuctionVantrel auction(

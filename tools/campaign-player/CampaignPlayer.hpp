@@ -5,14 +5,15 @@
 #include <vector>
 
 #include "core/campaign/CampaignData.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 
 // Plays whole campaigns by the real rules, to balance them: bids for land and shares, buys upgrades that pay off, and
 // plays every level. It uses only what a human player would know.
 namespace Gushmere::Campaign {
 
-enum class StockExchange { Clock, Sealed, Vantrel };
-StockExchange FindStockExchange(const Campaign& campaign);
+// Returns the kind of share auction that the campaign's town has.
+StockAuctionKind FindStockExchange(const Campaign& campaign);
 
 // Returns the play style that a sensible player would choose for a level with these rules on this land.
 PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land);

@@ -2,13 +2,13 @@
 #include <atomic>
 #include <limits>
 #include <numeric>
-#include <thread>
 
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/level/ConfigModifiers.hpp"
 #include "core/level/Level.hpp"
 #include "tools/campaign-player/CampaignPlayer.hpp"
+#include "tools/campaign-player/Workers.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -103,34 +103,27 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
     const std::vector<Candidate> candidates = ListCandidates(campaign);
     std::vector<std::atomic<int64_t>> gains(candidates.size());
     const int lastOccasion = campaign.GetMaxOccasions();
-    std::atomic<size_t> next = 0;
-    std::vector<std::jthread> workers;
-    for (int worker = 0; worker < threads; ++worker) {
-        workers.emplace_back([&] {
-            for (size_t job; (job = next++) < candidates.size() * static_cast<size_t>(levels);) {
-                const size_t index = job % candidates.size();
-                const size_t turn = job / candidates.size();
-                const Candidate& candidate = candidates[index];
-                if (Skills.contains(candidate.Name)) continue;
-                const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
-                // Varies the year, so that the upgrade is tried in all provinces in which it is available.
-                const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
-                const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
-                const Estate& estate =
-                    estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
-                LevelConfig rules = campaign.Config;
-                // The player who tries the upgrade already owns all upgrades of earlier years.
-                for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
-                    if (upgrade.Occasion >= candidate.Occasion) break;
-                    ApplyEdits(rules, upgrade.LevelConfigModifiers);
-                }
-                const int without = PlayEstate(campaign, rules, estate);
-                ApplyEdits(rules, candidate.Edits);
-                gains[index] += PlayEstate(campaign, rules, estate) - without;
-            }
-        });
-    }
-    workers.clear();
+    const size_t jobs = candidates.size() * static_cast<size_t>(levels);
+    RunInParallel(jobs, static_cast<unsigned>(threads), [&](size_t job) {
+        const size_t index = job % candidates.size();
+        const size_t turn = job / candidates.size();
+        const Candidate& candidate = candidates[index];
+        if (Skills.contains(candidate.Name)) return;
+        const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
+        // Varies the year, so that the upgrade is tried in all provinces in which it is available.
+        const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
+        const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
+        const Estate& estate = estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
+        LevelConfig rules = campaign.Config;
+        // The player who tries the upgrade already owns all upgrades of earlier years.
+        for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+            if (upgrade.Occasion >= candidate.Occasion) break;
+            ApplyEdits(rules, upgrade.LevelConfigModifiers);
+        }
+        const int without = PlayEstate(campaign, rules, estate);
+        ApplyEdits(rules, candidate.Edits);
+        gains[index] += PlayEstate(campaign, rules, estate) - without;
+    });
     Worth worth;
     for (size_t i = 0; i < candidates.size(); ++i) {
         const auto known = Skills.find(candidates[i].Name);

@@ -68,7 +68,7 @@ float GetSpeed(const Take& take) {
 }
 
 Client::TutorialReplayData Cut(const Take& take, const Script& script) {
-    constexpr float WorldWidth = 120;  // width of the visible world in level units, at a camera zoom of 1
+    constexpr float WorldWidth = 120;  // width of the visible world in world units, at a camera zoom of 1
     const float scale = WorldWidth / (2 * take.TheLevel.Config().LevelHalfWidth.Float());
     const auto place = [&](Fix32 value) { return std::round(value.Float() * scale * 10) / 10; };
     Client::TutorialReplayData cut;
@@ -113,6 +113,10 @@ int Run(const std::vector<std::string>& words) {
     Client::Begin(app, {});
     const std::filesystem::path content = words[0];
     const std::vector<std::string> wanted(words.begin() + 1, words.end());
+    for (const std::string& name : wanted) {
+        if (std::ranges::find(GetScripts(), name, &Script::Name) == GetScripts().end())
+            throw std::runtime_error("There is no script for a clip " + name);
+    }
     std::vector<Client::TutorialReplayData> cuts = ClipFiles::ReadCuts(content);
     std::erase_if(cuts, [&](const Client::TutorialReplayData& cut) {
         return std::ranges::find(GetScripts(), cut.ReplayData, &Script::Name) == GetScripts().end() &&

@@ -44,7 +44,7 @@ bool Dowser(Take& take) {
     take.Look(well->Position.I - 30, 45, 260);
     take.Wait(0.8);
     Rig* rig = take.PlaceRig(dowser->Position);
-    if (!rig || !take.DrillDown(rig->Elbow(), well->Position)) return false;
+    if (!rig || !take.DrillAndWait(rig->Elbow(), well->Position)) return false;
     take.Wait(3);
     return true;
 }
@@ -62,7 +62,7 @@ bool MoleFinds(Take& take, Fluid fluid) {
     if (!mole || !take.Await(9, [&] { return take.CountOpenPanels(*well) > 0; })) return false;
     take.Wait(0.7);
     Rig* rig = take.PlaceRig(well->Position.I + 15);
-    if (!rig || !take.DrillDown(rig->Elbow(), well->Position)) return false;
+    if (!rig || !take.DrillAndWait(rig->Elbow(), well->Position)) return false;
     take.Wait(2);
     return true;
 }
@@ -116,10 +116,10 @@ bool WideView(Take& take) {
     take.Look(well->Position.I + 30, 50, 260);
     take.Begin();
     take.Wait(0.3);
-    Elbow* bottom = take.DrillDown(rig->Elbow(), {rig->Position, well->Position.J});
+    Elbow* bottom = take.DrillAndWait(rig->Elbow(), {rig->Position, well->Position.J});
     if (!bottom || take.CountOpenPanels(*well) < 8) return false;
     take.Wait(1);
-    if (!take.DrillDown(*bottom, well->Position)) return false;
+    if (!take.DrillAndWait(*bottom, well->Position)) return false;
     take.Wait(3);
     return true;
 }
@@ -131,8 +131,8 @@ bool Valve(Take& take) {
     if (!well) return false;
     Rig* rig = take.PlaceRig(well->Position.I + 30);
     if (!rig) return false;
-    Elbow* middle = take.DrillDown(rig->Elbow(), {rig->Position, Fix32(35)});
-    if (!middle || !take.DrillDown(*middle, well->Position)) return false;
+    Elbow* middle = take.DrillAndWait(rig->Elbow(), {rig->Position, Fix32(35)});
+    if (!middle || !take.DrillAndWait(*middle, well->Position)) return false;
     take.Look(well->Position.I + 10, 45, 210);
     take.Wait(3);
     take.Begin();
@@ -154,9 +154,9 @@ bool Joint(Take& take) {
     take.Begin();
     take.Wait(0.3);
     const GamePosition beyond{well->Position.I + 55, well->Position.J + 22};
-    if (!take.DrillDown(rig->Elbow(), beyond)) return false;
+    if (!take.DrillAndWait(rig->Elbow(), beyond)) return false;
     take.Wait(2);
-    if (!take.DrillDown(rig->Elbow(), well->Position + GamePosition(-6, 8))) return false;
+    if (!take.DrillAndWait(rig->Elbow(), well->Position + GamePosition(-6, 8))) return false;
     take.Wait(4);
     return rig->Supply.Oil > 0;
 }
@@ -176,7 +176,7 @@ bool DrillAroundObstacle(Take& take) {
     if (!rig) return false;
     take.Begin();
     take.Wait(0.3);
-    if (take.DrillDown(rig->Elbow(), well->Position)) return false;
+    if (take.DrillAndWait(rig->Elbow(), well->Position)) return false;
     take.Wait(1.5);
     if (!take.DrillAround(rig->Elbow(), well->Position)) return false;
     take.Wait(2);
@@ -210,11 +210,11 @@ bool GoThrough(Take& take) {
     if (!rig) return false;
     take.Begin();
     take.Wait(0.3);
-    if (take.DrillDown(rig->Elbow(), well->Position)) return false;
+    if (take.DrillAndWait(rig->Elbow(), well->Position)) return false;
     take.Wait(1.5);
     if (!take.TheLevel.UpgradeRigDrill(*rig)) return false;
     take.Wait(0.7);
-    if (!take.DrillDown(take.Data.Elbows[take.Data.Elbows.Count() - 1], well->Position)) return false;
+    if (!take.DrillAndWait(take.Data.Elbows[take.Data.Elbows.Count() - 1], well->Position)) return false;
     take.Wait(2);
     return true;
 }
@@ -222,14 +222,14 @@ bool GoThrough(Take& take) {
 bool Dynamite(Take& take) {
     const Well* well = nullptr;
     Rig* rig = PlaceAbove(take, well);
-    if (!rig || take.DrillDown(rig->Elbow(), well->Position)) return false;
+    if (!rig || take.DrillAndWait(rig->Elbow(), well->Position)) return false;
     Elbow& stopped = take.Data.Elbows[take.Data.Elbows.Count() - 1];
     take.Begin();
     take.Wait(0.3);
     Gushmere::Dynamite* charge = take.TheLevel.BuyDynamite(take.Round({stopped.Position.I, stopped.Position.J + 14}));
     if (!charge || !take.Await(12, [&] { return charge->DidExplosion; })) return false;
     take.Wait(1);
-    if (!take.DrillDown(stopped, well->Position)) return false;
+    if (!take.DrillAndWait(stopped, well->Position)) return false;
     take.Wait(2);
     return true;
 }
@@ -257,15 +257,15 @@ bool Race(Take& take) {
 Rig* OpenWell(Take& take, const Well*& well) {
     well = take.FindWell(Oil, {-120, 120, 40, 75}, 28);
     Rig* rig = well ? take.PlaceRig(well->Position.I) : nullptr;
-    return rig && take.DrillDown(rig->Elbow(), well->Position) ? rig : nullptr;
+    return rig && take.DrillAndWait(rig->Elbow(), well->Position) ? rig : nullptr;
 }
 
 bool Spill(Take& take) {
     const Well* well = take.FindWell(Oil, {-150, 150, 60, 90}, 30);
     Rig* rig = well ? take.PlaceRig(well->Position.I) : nullptr;
     if (!rig) return false;
-    Elbow* valve = take.DrillDown(rig->Elbow(), {rig->Position, Fix32(28)});
-    if (!valve || !take.DrillDown(*valve, well->Position)) return false;
+    Elbow* valve = take.DrillAndWait(rig->Elbow(), {rig->Position, Fix32(28)});
+    if (!valve || !take.DrillAndWait(*valve, well->Position)) return false;
     if (!take.Await(40, [&] { return rig->OilFillFactor() > Fix32(0.8); })) return false;
     take.TheLevel.ToggleElbow(*valve);
     take.Wait(3);
@@ -337,14 +337,14 @@ bool ConnectGas(Take& take, int buyer) {
     const Well* well = take.FindWell(Gas, buyer ? Take::Area{235, 310, 45, 65} : Take::Area{-310, -235, 45, 65}, 15);
     Rig* rig = well ? take.PlaceRig(well->Position.I - side * 20) : nullptr;
     if (!rig) return false;
-    Elbow* source = take.DrillDown(rig->Elbow(), well->Position);
+    Elbow* source = take.DrillAndWait(rig->Elbow(), well->Position);
     if (!source) return false;
     const Company& company = take.Data.Companies[buyer];
     take.Look(Fix32(side * 300), -18, 330);  // shows everything up to the price sign on the buyer's roof
     take.Begin();
     take.Wait(0.4);
     const Fix32 price = company.OilPrice();
-    if (!take.DrillDown(*source, take.Data.Elbows[company.elbowIndex].Position)) return false;
+    if (!take.DrillAndWait(*source, take.Data.Elbows[company.elbowIndex].Position)) return false;
     take.Wait(9);
     return company.OilPrice() > price;
 }
@@ -358,16 +358,16 @@ bool Ring(Take& take) {
     Rig* rig = take.PlaceRig(middle.I);
     if (!rig) return false;
     const int reach = Fix32::CeilToInt(well->Radius) + 12;
-    Elbow* top = take.DrillDown(rig->Elbow(), middle + GamePosition(0, -reach));
-    Elbow* right = top ? take.DrillDown(*top, middle + GamePosition(reach, 0)) : nullptr;
-    Elbow* bottom = right ? take.DrillDown(*right, middle + GamePosition(0, reach)) : nullptr;
-    Elbow* left = bottom ? take.DrillDown(*bottom, middle + GamePosition(-reach, 0)) : nullptr;
+    Elbow* top = take.DrillAndWait(rig->Elbow(), middle + GamePosition(0, -reach));
+    Elbow* right = top ? take.DrillAndWait(*top, middle + GamePosition(reach, 0)) : nullptr;
+    Elbow* bottom = right ? take.DrillAndWait(*right, middle + GamePosition(0, reach)) : nullptr;
+    Elbow* left = bottom ? take.DrillAndWait(*bottom, middle + GamePosition(-reach, 0)) : nullptr;
     if (!left) return false;
     take.Look(middle.I, 62, 230);
     const Fix64 gas = well->Supply.Gas;
     take.Begin();
     take.Wait(0.3);
-    if (!take.DrillDown(*left, top->Position)) return false;
+    if (!take.DrillAndWait(*left, top->Position)) return false;
     for (Elbow* valve : {top, right, bottom, left}) {
         take.Wait(0.5);
         take.TheLevel.ToggleElbow(*valve);
@@ -393,11 +393,11 @@ bool ConnectHeat(Take& take, Fluid fluid) {
     }
     Rig* rig = lava ? take.PlaceRig(middle.I + (lava->I > middle.I ? -25 : 25)) : nullptr;
     // Drills to a joint that can be closed. Otherwise all gas would be gone before the clip begins.
-    Elbow* valve = rig ? take.DrillDown(rig->Elbow(), {rig->Position, Fix32(28)}) : nullptr;
+    Elbow* valve = rig ? take.DrillAndWait(rig->Elbow(), {rig->Position, Fix32(28)}) : nullptr;
     if (!valve) return false;
     take.TheLevel.ToggleElbow(*valve);
     take.Wait(1);
-    Elbow* joint = take.DrillDown(*valve, middle);
+    Elbow* joint = take.DrillAndWait(*valve, middle);
     if (!joint) return false;
     take.TheLevel.ToggleElbow(*joint);
     take.Wait(1);
@@ -405,7 +405,7 @@ bool ConnectHeat(Take& take, Fluid fluid) {
     const Fix64 gas = well->Supply.Gas;
     take.Begin();
     take.Wait(0.4);
-    if (!take.DrillDown(*joint, *lava)) return false;
+    if (!take.DrillAndWait(*joint, *lava)) return false;
     take.Wait(12);
     return well->Supply.Gas > gas * Fix64(1.3) + 50;
 }
@@ -424,8 +424,8 @@ Gushmere::Silo* FilledSilo(Take& take) {
 // Builds a second rig on the refinery's other side. A pipe from this rig supplies the refinery with water.
 bool ConnectWater(Take& take, const Refinery& refinery, const Well& water) {
     Rig* rig = take.PlaceRig(refinery.Position + 90);
-    Elbow* source = rig ? take.DrillDown(rig->Elbow(), water.Position) : nullptr;
-    return source && take.DrillDown(*source, refinery.Elbow1().Position);
+    Elbow* source = rig ? take.DrillAndWait(rig->Elbow(), water.Position) : nullptr;
+    return source && take.DrillAndWait(*source, refinery.Elbow1().Position);
 }
 
 bool Petrol(Take& take) {
@@ -483,7 +483,7 @@ bool DeepWater(Take& take) {
     take.Look(water->Position.I / 2, 62, 300);
     take.Begin();
     take.Wait(0.3);
-    Elbow* pool = take.DrillDown(rig.Elbow(), water->Position);
+    Elbow* pool = take.DrillAndWait(rig.Elbow(), water->Position);
     if (!pool) return false;
     take.Wait(0.5);
     Pipe* pipe = take.Drill(*pool, {water->Position.I + 10, water->Position.J + 75});

@@ -43,7 +43,7 @@ int Take::CountOpenPanels(const Well& well) const {
     return seen;
 }
 
-Elbow* Take::DrillDown(Elbow& from, GamePosition to) {
+Elbow* Take::DrillAndWait(Elbow& from, GamePosition to) {
     Pipe* pipe = Drill(from, to);
     if (!pipe || !Await(40, [&] { return pipe->Done || pipe->Destroyed; }) || pipe->Destroyed) return nullptr;
     return &pipe->EndElbow();
@@ -65,8 +65,8 @@ Elbow* Take::DrillAround(Elbow& from, GamePosition to) {
             for (int down = 20; down < to.J; down += 10) {
                 const GamePosition corner = Round({from.Position.I + side, Fix32(down)});
                 if (IsBlocked(from.Position, corner) || IsBlocked(corner, to)) continue;
-                Elbow* middle = DrillDown(from, corner);
-                return middle ? DrillDown(*middle, to) : nullptr;
+                Elbow* middle = DrillAndWait(from, corner);
+                return middle ? DrillAndWait(*middle, to) : nullptr;
             }
         }
     }

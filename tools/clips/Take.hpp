@@ -47,7 +47,7 @@ public:
     Rig* PlaceRig(Fix32 i) { return TheLevel.BuyRig(Round(i)); }
     Pipe* Drill(Elbow& from, GamePosition to) { return TheLevel.BuyPipe(from, Round(to)); }
     // Drills a pipe and waits until it is finished. Returns null if something stops it.
-    Elbow* DrillDown(Elbow& from, GamePosition to);
+    Elbow* DrillAndWait(Elbow& from, GamePosition to);
     // Drills around obstacles, on the left or the right.
     Elbow* DrillAround(Elbow& from, GamePosition to);
     // Returns whether rock or lava is in the way between the depths `top` and `bottom`.

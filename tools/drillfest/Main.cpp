@@ -21,6 +21,10 @@ namespace {
 
 using Earnings = std::map<std::string_view, int>;
 
+std::string GetShortName(const Client::DrillfestSeedChallenge& challenge) {
+    return challenge.challengeName.substr(challenge.challengeName.find('_') + 1);
+}
+
 Earnings Measure(const Client::DrillfestSeedChallenge& challenge, uint64_t seed) {
     LevelGenInput input = challenge.GetInput();
     input.Seed = seed;
@@ -48,11 +52,14 @@ int Run(const std::vector<std::string>& words) {
     options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-drillfest";
     Engine::App app(options);
     Client::Begin(app, {});
+    const auto& levels = Client::DrillfestChallenges::Get().levels;
+    if (!words.empty() && std::ranges::find(levels, words[0], GetShortName) == levels.end())
+        throw std::runtime_error("There is no level " + words[0]);
     std::printf("%-22s", "level");
     for (const PlayStyle& style : PlayStyles()) std::printf("%11s", std::string(style.Name).c_str());
     std::printf("\n");
-    for (const Client::DrillfestSeedChallenge& challenge : Client::DrillfestChallenges::Get().levels) {
-        const std::string name = challenge.challengeName.substr(challenge.challengeName.find('_') + 1);
+    for (const Client::DrillfestSeedChallenge& challenge : levels) {
+        const std::string name = GetShortName(challenge);
         if (!words.empty() && name != words[0]) continue;
         if (words.size() < 2) {
             Print(name, Measure(challenge, challenge.GetSeed()));

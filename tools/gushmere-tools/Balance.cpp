@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <array>
-#include <atomic>
 #include <filesystem>
 #include <iomanip>
 #include <iostream>
@@ -9,6 +8,7 @@
 #include "core/level/ConfigModifiers.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
+#include "tools/campaign-player/Workers.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 // Plays levels with the given rules, in every play style and on every kind of land, and prints the earnings.
@@ -109,11 +109,15 @@ int Balance(Words words) {
     const Arguments arguments(words, {"--seeds", "--land", "--months"});
     if (arguments.Count() != 1) throw UsageError("The folder of the level rule texts is needed");
     const int seeds = arguments.Number("--seeds").value_or(200);
+    if (seeds < 1) throw UsageError("--seeds needs at least 1");
     const auto onlyLand = arguments.Text("--land");
+    const std::vector<Land> lands = Lands();
+    if (onlyLand && std::ranges::find(lands, *onlyLand, &Land::Name) == lands.end())
+        throw UsageError("There is no land " + *onlyLand);
     std::cout
         << "Money earned less the price of the land in the 10th, 50th and 90th of 100 levels, levels with a gain,\n"
            "levels where no other style earned more, and the mean fine for spilling\n";
-    for (const Land& land : Lands()) {
+    for (const Land& land : lands) {
         if (onlyLand && *onlyLand != land.Name) continue;
         LevelConfig rules = ReadRules(arguments[0], land);
         rules.LastMonth = arguments.Number("--months").value_or(rules.LastMonth);
@@ -125,17 +129,11 @@ int Balance(Words words) {
         // In deep mode, styles only differ in how much they explore.
         const auto styles = rules.IsDeepMode ? PlayStyles().first(3) : PlayStyles();
         std::vector<std::vector<Result>> results(styles.size(), std::vector<Result>(static_cast<size_t>(seeds)));
-        std::atomic<int> next = 0;
-        std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-            workers.emplace_back([&] {
-                for (int game; (game = next++) < seeds * static_cast<int>(styles.size());) {
-                    const auto style = static_cast<size_t>(game / seeds);
-                    const auto number = static_cast<size_t>(game % seeds);
-                    results[style][number] = PlayOne(rules, land, styles[style], SpreadSeed(number + 1));
-                }
-            });
-        workers.clear();
+        const auto count = static_cast<size_t>(seeds);
+        RunInParallel(count * styles.size(), std::max(1u, std::thread::hardware_concurrency()), [&](size_t game) {
+            const size_t style = game / count, number = game % count;
+            results[style][number] = PlayOne(rules, land, styles[style], SpreadSeed(number + 1));
+        });
         std::vector<int> wins(styles.size());
         for (size_t seed = 0; seed < static_cast<size_t>(seeds); ++seed) {
             size_t best = 0;

@@ -1,10 +1,11 @@
-#include "core/campaign/CampaignDefinition.hpp"
-#include "core/campaign/ScriptedCampaign.hpp"
-
 #include <filesystem>
 #include <iostream>
+#include <map>
 #include <nlohmann/json.hpp>
 
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
+#include "tools/campaign-player/CampaignPlayer.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 namespace Gushmere::Tools {
@@ -33,18 +34,7 @@ std::vector<int> ReadIntegers(const std::string& text, const std::string& option
     return numbers;
 }
 
-// Splits "--name=value" into two words, since values may begin with a minus.
-std::vector<std::string> SplitOptions(Words words) {
-    std::vector<std::string> split;
-    for (const std::string_view word : words) {
-        const size_t equals = word.starts_with("--") ? word.find('=') : std::string_view::npos;
-        split.emplace_back(word.substr(0, equals));
-        if (equals != std::string_view::npos) split.emplace_back(word.substr(equals + 1));
-    }
-    return split;
-}
-
-ScriptedCampaignOptions ReadOptions(const Arguments& arguments) {
+ScriptedCampaignOptions ReadOptions(const Arguments& arguments, const Gushmere::Campaign::Campaign& campaign) {
     ScriptedCampaignOptions options;
     const auto list = [&](const char* name, std::vector<int>& target) {
         if (const auto text = arguments.Text(name)) target = ReadIntegers(*text, name);
@@ -58,13 +48,13 @@ ScriptedCampaignOptions ReadOptions(const Arguments& arguments) {
     const std::string policy = arguments.Text("--policy").value_or("pass");
     if (policy != "pass" && policy != "bid") throw UsageError("--policy is pass or bid");
     options.Bids = policy == "bid";
-    const std::string auction = arguments.Text("--stock-auction").value_or("clock");
-    if (auction == "sealed") {
-        options.StockAuction = StockAuctionKind::Sealed;
-    } else if (auction == "vantrel") {
-        options.StockAuction = StockAuctionKind::Vantrel;
-    } else if (auction != "clock") {
-        throw UsageError("--stock-auction is clock, sealed or vantrel");
+    const std::map<std::string, StockAuctionKind> auctions{{"clock", StockAuctionKind::Clock},
+                                                           {"sealed", StockAuctionKind::Sealed},
+                                                           {"vantrel", StockAuctionKind::Vantrel}};
+    options.StockAuction = Gushmere::Campaign::FindStockExchange(campaign);
+    if (const auto auction = arguments.Text("--stock-auction")) {
+        if (!auctions.contains(*auction)) throw UsageError("--stock-auction is clock, sealed or vantrel");
+        options.StockAuction = auctions.at(*auction);
     }
     return options;
 }
@@ -84,17 +74,14 @@ Gushmere::Campaign::Campaign ReadDefinition(const std::string& path) {
 }
 
 int Campaign(Words words) {
-    std::vector<std::string> split = SplitOptions(words);
-    const bool finds = std::erase(split, "--human-finds") > 0;
-    std::vector<const char*> pointers;
-    for (const std::string& word : split) pointers.push_back(word.c_str());
-    const Arguments arguments(pointers, {"--seed", "--occasions", "--human-profits", "--human-depths", "--human",
-                                         "--policy", "--stock-auction", "--trim"});
+    std::vector<const char*> valued(words.begin(), words.end());
+    const bool finds = std::erase(valued, std::string_view("--human-finds")) > 0;
+    const Arguments arguments(valued, {"--seed", "--occasions", "--human-profits", "--human-depths", "--human",
+                                       "--policy", "--stock-auction", "--trim"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
-    ScriptedCampaignOptions options = ReadOptions(arguments);
-    options.FindsTreasures = finds;
-
     auto campaign = ReadDefinition(arguments[0]);
+    ScriptedCampaignOptions options = ReadOptions(arguments, campaign);
+    options.FindsTreasures = finds;
 
     const Gushmere::Campaign::FailedEditLog log;
     nlohmann::ordered_json played = PlayScripted(std::move(campaign), options);

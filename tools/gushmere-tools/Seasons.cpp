@@ -1,14 +1,13 @@
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
 #include <iostream>
 #include <nlohmann/json.hpp>
-#include <thread>
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "tools/campaign-player/CampaignPlayer.hpp"
+#include "tools/campaign-player/Workers.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 // Prints tables about the balance of a campaign.
@@ -188,9 +187,19 @@ void PrintRivals(const Gushmere::Campaign::Campaign& campaign, const Stories& st
 // a file speeds up experiments with prices.
 Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int threads,
                 const std::optional<std::string>& file) {
-    if (file && std::filesystem::exists(*file)) return nlohmann::json::parse(ReadFile(*file)).get<Worth>();
-    Worth worth = MeasureWorth(campaign, levels, threads);
-    if (file) std::ofstream(*file) << nlohmann::json(worth).dump(1);
+    if (!file || !std::filesystem::exists(*file)) {
+        Worth worth = MeasureWorth(campaign, levels, threads);
+        if (file) std::ofstream(*file) << nlohmann::json(worth).dump(1);
+        return worth;
+    }
+    const Worth worth = nlohmann::json::parse(ReadFile(*file)).get<Worth>();
+    const auto require = [&](const std::string& name) {
+        if (!worth.contains(name)) throw std::runtime_error(*file + " has no value for " + name + ". Measure it anew.");
+    };
+    for (const CampaignUpgrade& upgrade : campaign.Upgrades) require(upgrade.Name);
+    for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
+        for (size_t group = 0; group < deal.MinPrices.size(); ++group) require(deal.Name + "/" + std::to_string(group));
+    }
     return worth;
 }
 
@@ -212,15 +221,9 @@ int Seasons(Words words) {
         FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
 
     Stories stories(static_cast<size_t>(seeds));
-    std::atomic<size_t> next = 0;
-    std::vector<std::jthread> workers;
-    for (int worker = 0; worker < threads; ++worker) {
-        workers.emplace_back([&] {
-            for (size_t seed; (seed = next++) < stories.size();)
-                stories[seed] = PlayCampaign(campaign, worth, SpreadSeed(seed + 1), skill, limits);
-        });
-    }
-    workers.clear();
+    RunInParallel(stories.size(), static_cast<unsigned>(threads), [&](size_t seed) {
+        stories[seed] = PlayCampaign(campaign, worth, SpreadSeed(seed + 1), skill, limits);
+    });
 
     if (stories.empty()) {
         PrintInventions(*campaign, worth, stories);
