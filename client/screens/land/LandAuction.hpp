@@ -140,6 +140,7 @@ private:
     bool introducedTenants = true, introducingTenants = false;
     const Campaign::TenantData* turnTenant = nullptr;
     bool isResuming = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
+    Engine::PixelPoint scrollPointer;  // where the pointer last was while the open scroll covered the map there
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     size_t helpPage = 0;
     // The mayor's message that still needs an answer, and its button. It appears again after the help.

@@ -280,8 +280,11 @@ bool LandAuction::IsPlayersTurn() const {
 
 void LandAuction::UpdateHover() {
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer() && !(auction && auction->Done());
-    const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    ShowHoverText(pointed ? pointed->GetEstate() : nullptr);
+    const PixelPoint pointer = GetApp().Input.GetPointer();
+    const AuctionEstate* pointed = isPointing ? FindEstate(pointer) : nullptr;
+    // A pointer that rests where the scroll was isn't aimed at the land that the scroll has covered.
+    if (!pointed && scroll->isOpen()) scrollPointer = pointer;
+    ShowHoverText(pointed && !(pointer == scrollPointer) ? pointed->GetEstate() : nullptr);
 }
 
 // Returns the land under the pointer, or null if the pointer is outside the map.
