@@ -18,7 +18,9 @@ inline void CheckPicture(const Engine::Picture& picture, const std::string& name
     REQUIRE_MESSAGE(std::filesystem::exists(kept), "no kept picture " << name << ": run with KEEP_PICTURES=1");
     const Engine::Picture expected = Engine::Picture::Load(kept);
     const double difference = Engine::Picture::Difference(picture, expected);
-    CHECK_MESSAGE(difference <= 0.001, name << " differs in " << difference * 100 << " % of its pixels");
+    CHECK_MESSAGE(difference <= 0.001,
+                  name << " differs in " << difference * 100
+                       << " % of its pixels. If the new picture is right, run the test again with KEEP_PICTURES=1.");
     if (difference <= 0.001) return;
     picture.Save(source / "build/pictures" / (name + ".png"));
     if (picture.Width != expected.Width || picture.Height != expected.Height) return;
