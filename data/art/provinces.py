@@ -130,7 +130,7 @@ def clouds(a, seed, c='#fff6e0', count=9, o=0.8):
 def fertile(a):
     air = '#f6e3b4'
     sky(a, '#7fb3bd', '#cfdcb9', '#fbe7b2', (3900, 930, 70))
-    clouds(a, 'a')
+    clouds(a, 'a', count=3)  # the game shows others above these, which move
     far = ridge('f1', 1130, 260, 3)
     land(a, far, '#7f9a86', air, 0.55, 3)
     mid = ridge('f2', 1240, 210, 2)
@@ -216,7 +216,7 @@ def snow(a):
 def island(a, smoke=False):
     air = '#f9e6bd'
     sky(a, '#5fb0bf', '#c9e2cf', '#fde4ae', (1640, 960, 76))
-    clouds(a, 'e')
+    clouds(a, 'e', count=3)
     sea(a, 1180, '#4aa0a8', air)
     for x, w, h, c in ((700, 560, 150, '#7c9a80'), (3300, 760, 210, '#7c9a80'), (4500, 420, 110, '#88a38a')):
         pts = [
@@ -259,7 +259,7 @@ def island_dlc(a):
     """The island of the south: an evening sky, a lighthouse, black rocks."""
     air = '#fbd3a4'
     sky(a, '#6c7fa5', '#e6a58c', '#fdd08c', (2560, 1040, 112), '#ffdf9a')
-    clouds(a, 'g', '#f7c0a0', 7, 0.7)
+    clouds(a, 'g', '#f7c0a0', 3, 0.7)
     sea(a, 1180, '#5c8ba0', air, '#ffe9b8')
     a.glow(2560, 1215, 620, '#ffe6a8', 0.7, 60)
     for x, w, h in ((520, 420, 240), (1480, 220, 150), (3560, 360, 280), (4720, 300, 190)):

@@ -50,9 +50,8 @@ public:
 // A cloud that moves across the sky and reappears on the other side.
 class Cloud : public LevelComponent {
 public:
-    float Speed = 1;
-
     void Update() override {
+        constexpr float Speed = 0.7f;  // the same for all clouds, so that none drifts through another
         if (GetScene().IsPaused()) return;
         Vec2 at = GetNode().GetPosition();
         at.X += Speed * GetClock().Delta;
@@ -64,7 +63,7 @@ public:
 // Draws the sky, the clouds and the grass at the surface.
 class LevelBackground : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((int, minClouds, 2), (int, maxClouds, 5))
+    GUSHMERE_MEMBERS((int, minClouds, 6), (int, maxClouds, 9))
 
     void Created() override {
         const std::string& look = GetLevelScript().GetBackgroundName();
@@ -95,17 +94,19 @@ public:
 
 private:
     void AddClouds() {
-        static constexpr std::array Heights{110, 123, 137, 150};  // the clouds' heights above the ground, in game units
+        // The clouds' heights above the ground, in game units. Lower clouds are part of the sky's picture.
+        static constexpr std::array Heights{155, 175, 195, 215, 235};
         // In clips, the clouds are the same in each repetition.
         Engine::Random random = MakeSceneryRandom(GetLevel().Data());
         const int count = random.Range(minClouds, maxClouds + 1);
         for (int i = 0; i < count; ++i) {
             Node& node = GetNode().AddChild("cloud");
             const float height = ToWorld(Fix32(random.Choose(Heights)));
-            node.SetPosition({random.Range(-WorldWidth / 2, WorldWidth / 2), height});
+            const float place = static_cast<float>(i) + random.Range(0.f, 0.5f);
+            node.SetPosition({WorldWidth * (place / static_cast<float>(count) - 0.5f), height});
             const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
             node.Add<Image>().Picture = GetApp().Resources.GetSprite(picture);
-            node.Add<Cloud>().Speed = random.Range(0.4f, 1.1f);
+            node.Add<Cloud>();
         }
     }
 };
