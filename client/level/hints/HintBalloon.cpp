@@ -124,8 +124,7 @@ void HintBalloon::Hide() {
 
 bool HintBalloon::IsPlayerReading() const {
     const Node* offer = GetScene().Find("upgrades/floating");
-    return FindSpeechWindow(GetScene()) || (offer && offer->IsActiveInScene()) || ButtonTipBox::IsOpen(GetApp()) ||
-           ParticleManager::Of(GetScene()).IsExplaining();
+    return FindSpeechWindow(GetScene()) || (offer && offer->IsActiveInScene()) || ButtonTipBox::IsOpen(GetApp());
 }
 
 void HintBalloon::LateUpdate() {

@@ -12,6 +12,7 @@
 #include "client/level/Finds.hpp"
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/FirstSteps.hpp"
@@ -133,7 +134,7 @@ void LevelHints::Update() {
         checksBeforeAdvice = 15;
         return;
     }
-    if (Balloon().IsPlayerReading()) return;
+    if (Balloon().IsPlayerReading() || ParticleManager::Of(GetScene()).IsExplaining()) return;
     HintAtLease();
     if (isOver) return;
     WatchRigs();

@@ -1,6 +1,5 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/Finds.hpp"
-#include "client/level/ParticleManager.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/MissedOil.hpp"
@@ -10,14 +9,8 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-static Engine::Scene& PlayLevelForHints(Gallery::Stage& stage) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage);
-    while (ParticleManager::Of(scene).IsExplaining()) stage.Hand.Step();  // hints wait for such texts
-    return scene;
-}
-
 PICTURES(hint) {
-    Engine::Scene& scene = PlayLevelForHints(stage);
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
     Level& level = *LevelScript::Of(scene).level;
     HintBalloon& balloon = HintBalloon::Of(scene);
     Elbow &foot = level.Data().Rigs[level.Data().Rigs.Count() - 1].Elbow(), &inlet = level.Data().Elbows[0];
@@ -59,7 +52,7 @@ PICTURES(hint) {
 }
 
 PICTURES(hint_numbers) {
-    Engine::Scene& scene = PlayLevelForHints(stage);
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
     HintBalloon& balloon = HintBalloon::Of(scene);
     const GamePosition rig{LevelScript::Of(scene).level->Data().Rigs[0].Position, Fix32(0)};
     const Localization::Values values{
