@@ -9,7 +9,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
-#include "engine/input/Touchable.hpp"
+#include "client/publisher/PageLinks.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
@@ -48,9 +48,8 @@ void PublishingInfo::Created() {
     label.Text = Localization::GetString("publishing_info");
     if (page.empty()) return;
     label.Text += " <link=record><color=gold>" + Localization::GetString("publishing_record") + "</color></link>";
-    Listen(GetNode().Require<Engine::Touchable>().Clicked, [this, page](auto&, const Engine::PointerEvent& event) {
-        const bool isLink = !GetNode().Require<Engine::Label>().GetLink(GetNode().FromPixels(event.Position)).empty();
-        if (isLink) GetApp().Device.OpenUrl(page);
+    GetNode().Add<PageLinks>([page](PageLinks& links) {
+        links.Open = [page](const std::string&) { GetRunningApp().Device.OpenUrl(page); };
     });
 }
 

@@ -187,7 +187,7 @@ void Pointers::Pinch() {
 
 void Pointers::Step() {
     ClickGuard::Of(app).Watch();
-    if (led && (!led->IsActive() || app.Input.GetPointer() != ledFrom)) led = nullptr;
+    if (led && (app.Input.GetPointer() != ledFrom || !CanReach(led->GetNode()))) led = nullptr;
     Hover(led ? led.Get() : app.Input.HasPointer() ? FindAt(app.Input.GetPointer()) : nullptr);
     Pinch();
     const std::vector<Touch>& touches = app.Input.GetTouches();

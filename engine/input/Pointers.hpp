@@ -43,7 +43,8 @@ public:
 
     // Returns the Touchable under the pointer in this frame, even if it isn't interactable.
     Touchable* GetPointed() const { return pointed.Get(); }
-    // Treats the pointer as if it were over the target until it moves, for navigation by keys.
+    // Treats the pointer as if it were over the target until it moves or something covers the target, for navigation by
+    // keys.
     void PointAt(Touchable& target);
     // Returns the Touchable that was pressed last, until it is deselected.
     Touchable* GetSelected() const { return selected.Get(); }

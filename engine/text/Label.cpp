@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
@@ -129,20 +130,23 @@ float Label::GetShownSize() {
     return shownSize;
 }
 
-std::string_view Label::GetLink(Vec2 point) {
-    if (!Shape()) return {};
+std::vector<Label::Link> Label::GetLinks() {
+    std::vector<Link> links;
+    if (!Shape()) return links;
     Flow();
-    const Vec2 at = point - GetOrigin();
+    const Vec2 origin = GetOrigin();
     for (const TextLayout::Line& line : layout.GetLines()) {
-        if (at.Y > line.Top || at.Y < line.Bottom) continue;
+        int before = -1;
         for (size_t i = line.First; i < line.End; ++i) {
             const TextLayout::Glyph& glyph = layout.GetGlyphs()[i];
-            const int link = text.Runs[glyph.Run].Link;
-            if (link < 0 || at.X < glyph.Pen.X || at.X > glyph.Pen.X + glyph.Shape.Advance * glyph.Size) continue;
-            return text.Links[static_cast<size_t>(link)];
+            const int link = std::exchange(before, text.Runs[glyph.Run].Link);
+            if (before < 0) continue;
+            const Vec2 start = origin + Vec2{glyph.Pen.X, line.Bottom};
+            if (link != before) links.push_back({text.Links[static_cast<size_t>(before)], {start, start}});
+            links.back().Area.Max = origin + Vec2{glyph.Pen.X + glyph.Shape.Advance * glyph.Size, line.Top};
         }
     }
-    return {};
+    return links;
 }
 
 }  // namespace Engine

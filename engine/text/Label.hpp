@@ -43,8 +43,14 @@ public:
     bool Fits();
     // Returns the font size in which the text is drawn, which differs from FontSize with AutoSize.
     float GetShownSize();
-    // Returns the id of the link at a point in the node's own space. Empty if there is none.
-    std::string_view GetLink(Vec2 point);
+
+    struct Link {
+        std::string Id;
+        Rect Area;  // in the node's own space
+        bool operator==(const Link&) const = default;
+    };
+    // Returns the links in the text. A link that continues on the next line is returned once for each line.
+    std::vector<Link> GetLinks();
 
 private:
     struct FlowKey {

@@ -14,7 +14,7 @@
 //   <size=36> <size=-5> <size=120%> </size>       in units, relative in units, relative to the label's size
 //   <align=right> </align>                        left, center or right, from this line on
 //   <line-height=40> <line-height=1em> <line-height=50%> </line-height>    distance to the next line
-//   <link=id> </link>                             see Label::GetLink
+//   <link=id> </link>                             see Label::GetLinks
 //   <s> </s>                                      strikethrough
 //   <br>                                          line break
 namespace Engine {

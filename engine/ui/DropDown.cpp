@@ -1,7 +1,10 @@
 #include "engine/ui/DropDown.hpp"
 
+#include <utility>
+
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
@@ -27,6 +30,7 @@ void DropDown::Set(int value) {
 
 void DropDown::Open() {
     if (IsOpen() || Options.empty()) return;
+    marked = Value;
     // Moves the popup to the canvas. Inside a scrolling list, it would be clipped.
     const Canvas* canvas = GetNode().GetInParents<Canvas>();
     Node& ground = canvas ? canvas->GetNode() : GetScene().GetRoot();
@@ -43,7 +47,7 @@ void DropDown::Open() {
     const float margin = popup->GetRect().Height() - list->GetNode().GetRect().Height();
     list->Show(Options.size(), [this](ListRow& row, size_t i) {
         row.Get<Label>("label").Text = Options[i];
-        row.Get<Toggle>(".").On = static_cast<int>(i) == Value;
+        row.Get<Toggle>(".").On = static_cast<int>(i) == marked;
         row.Listen(row.Get<Toggle>(".").Clicked, [this, i] {
             Close();
             Set(static_cast<int>(i));
@@ -57,7 +61,7 @@ void DropDown::Open() {
     popup->SetPivot({0, fits ? 1.f : 0.f});
     popup->SetPosition({own.Min.X, fits ? own.Min.Y : own.Max.Y});
     list->Refill();
-    list->ScrollToRow(static_cast<size_t>(std::max(0, Value)));
+    list->ScrollToRow(static_cast<size_t>(std::max(0, marked)));
 }
 
 void DropDown::Close() {
@@ -79,8 +83,25 @@ void DropDown::LateUpdate() {
     } else if (label->Text != Options[static_cast<size_t>(Value)]) {
         label->Text = Options[static_cast<size_t>(Value)];
     }
-    wasOpen = IsOpen();
-    if (wasOpen && GetApp().Input.WentDown(Key::Escape)) Close();
+    // The key press that has opened the list doesn't choose from it.
+    const bool takesKeys = std::exchange(wasOpen, IsOpen()) && IsOpen();
+    if (takesKeys) ReadKeys();
+}
+
+void DropDown::ReadKeys() {
+    Pointers& pointers = GetApp().Pointers;
+    if (!pointers.IsTyping()) pointers.Select(this);  // a press in the list has deselected the menu
+    const Input& input = GetApp().Input;
+    if (input.WentDown(Key::Escape)) return Close();
+    if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+        Close();
+        return Set(marked);
+    }
+    const int next = marked + (input.IsTyped(Key::Down) ? 1 : 0) - (input.IsTyped(Key::Up) ? 1 : 0);
+    if (next == marked || next < 0 || next >= static_cast<int>(Options.size())) return;
+    marked = next;
+    list->Refill();
+    list->ScrollToRow(static_cast<size_t>(marked));
 }
 
 }  // namespace Engine

@@ -6,8 +6,8 @@ namespace Engine {
 class Label;
 class List;
 
-// Lets the player choose one of several texts from a list that opens over everything else. Code may write Value and
-// Options at any time without raising Changed.
+// Lets the player choose one of several texts from a list that opens over everything else, with the pointer or with the
+// keys Up, Down and Return. Code may write Value and Options at any time without raising Changed.
 class DropDown : public Control {
 public:
     // Value: index of the chosen option.
@@ -30,6 +30,8 @@ public:
     bool TakesKeys() const override { return IsOpen() || wasOpen; }
 
 private:
+    void ReadKeys();
+    int marked = 0;         // index of the option that Return chooses
     bool wasOpen = false;   // whether the list was open at the frame's start and receives the keys
     Handle<Node> backdrop;  // covers the screen behind the list; a tap on it closes the list
 };

@@ -198,9 +198,10 @@ TEST_CASE("a line can have text at both ends, and links can be clicked") {
                             "<align=\"left\"><link=size>640x360</link><line-height=0.001>\n"
                             "<align=\"right\"><link=ratio>16:9</link><line-height=1em>");
     CHECK(label.GetPreferredSize(400).Y == doctest::Approx(40).epsilon(0.01));
-    CHECK(label.GetLink({20, 20}) == "size");
-    CHECK(label.GetLink({390, 20}) == "ratio");
-    CHECK(label.GetLink({200, 20}).empty());
+    const std::vector<Label::Link> links = label.GetLinks();
+    REQUIRE(links.size() == 2);
+    CHECK((links[0].Id == "size" && links[0].Area.Contains({20, 20}) && !links[0].Area.Contains({200, 20})));
+    CHECK((links[1].Id == "ratio" && links[1].Area.Contains({390, 20}) && !links[1].Area.Contains({200, 20})));
 }
 
 TEST_CASE("all text styles, in both languages") {

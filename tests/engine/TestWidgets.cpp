@@ -527,6 +527,29 @@ TEST_CASE("a drop-down isn't clipped by its list, and a click elsewhere only clo
     game.Hand.Click("other");  // works because the menu's backdrop has disappeared with the menu
 }
 
+TEST_CASE("the keys choose from an open drop-down, and Escape closes it without a choice") {
+    Screenful game;
+    DropDown& menu = game.Canvas.AddTemplate("widgets/drop_down", "menu").Require<DropDown>();
+    for (int i = 0; i < 12; ++i) menu.Options.push_back(std::to_string(i));
+    game.Hear(menu.Changed, "menu");
+    game.Hand.Step();
+    struct {
+        std::vector<Key> Keys;
+        const char* Told;
+    } const cases[] = {
+        {{Key::Up, Key::Return}, ""},
+        {{Key::Down, Key::Down, Key::Up, Key::Return}, "menu:1 "},
+        {{Key::Down, Key::Escape}, ""},
+        {{Key::Down, Key::Down, Key::Down, Key::Down, Key::Down, Key::Down, Key::Down, Key::KeypadEnter}, "menu:8 "}};
+    for (const auto& [keys, told] : cases) {
+        menu.Open();
+        game.Hand.Step(2);
+        for (const Key key : keys) game.Hand.Type(key);
+        CHECK(game.Told() == told);
+        CHECK_FALSE(menu.IsOpen());
+    }
+}
+
 TEST_CASE("Ctrl and the wheel simulate a pinch") {
     Screenful game;
     const PixelPoint place{520, 300};

@@ -2,13 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
-#include "engine/ui/Button.hpp"
+#include "engine/ui/DropDown.hpp"
+#include "engine/ui/ReachedLast.hpp"
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/TextField.hpp"
 
@@ -21,13 +23,16 @@ ENGINE_COMPONENT(InputNavigator);
 void InputNavigator::LateUpdate() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;
-    if (GetApp().Pointers.GetSelected() != chosen.Get() || !input.GetTouches().empty()) HideFrame();
+    if (chosen && !chosen->IsActive()) Forget();
+    Engine::Touchable* selected = GetApp().Pointers.GetSelected();
+    if (selected != chosen.Get() || !input.GetTouches().empty()) HideFrame();
+    const auto* menu = dynamic_cast<Engine::DropDown*>(selected);
+    if (menu && menu->TakesKeys()) return;
     if (input.WentDown(Key::Tab)) {
         Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
-        Navigate(false, false, true);
-    } else if (auto* slider = dynamic_cast<Engine::Slider*>(GetApp().Pointers.GetSelected());
-               slider && chosen == slider) {
+        answer && !(chosen && selected == chosen.Get()) ? answer->ClickByKey() : Navigate(false, false, true);
+    } else if (auto* slider = dynamic_cast<Engine::Slider*>(selected); slider && chosen == slider) {
         const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;
         if (input.IsTyped(Key::Left)) slider->Set(slider->Value - step);
         if (input.IsTyped(Key::Right)) slider->Set(slider->Value + step);
@@ -42,7 +47,8 @@ Engine::Toggle* InputNavigator::FindChosenSwitch() const {
     return toggle && chosen == toggle && !toggle->GetGroup() ? toggle : nullptr;
 }
 
-// Returns the controls that can be clicked, in reading order. Controls behind a popup are excluded.
+// Returns the controls that can be clicked, in the order in which Tab reaches them. Controls behind a popup are
+// excluded.
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
     GetApp().ForEachScene([&](const Engine::Scene& scene) {
@@ -53,7 +59,8 @@ std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     });
     const auto place = [](const Engine::Control* control) {
         const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
-        return std::pair{-std::lround(at.Y), std::lround(at.X)};
+        return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y),
+                          std::lround(at.X)};
     };
     std::stable_sort(controls.begin(), controls.end(),
                      [&](const auto* a, const auto* b) { return place(a) < place(b); });
@@ -91,6 +98,13 @@ void InputNavigator::Choose(Engine::Control& control) {
     GetApp().Pointers.PointAt(control);
     HideFrame();
     frame = control.GetNode().AddTemplate("widgets/chosen_frame");
+}
+
+// Ends the choice. Otherwise, Return would press the control when its window opens again.
+void InputNavigator::Forget() {
+    if (chosen && GetApp().Pointers.GetSelected() == chosen.Get()) GetApp().Pointers.Select(nullptr);
+    chosen = nullptr;
+    HideFrame();
 }
 
 void InputNavigator::HideFrame() {

@@ -157,6 +157,36 @@ TEST_CASE("the keyboard moves the focus through a form") {
     }
 }
 
+TEST_CASE("Return answers a window until Tab has chosen something, and the window forgets the choice when it closes") {
+    Desk game;
+    Node& window = game.Page.AddTemplate("widgets/popup", "window");
+    auto& answer = window.Find("body")->AddTemplate("widgets/button", "answer").Require<Engine::Button>();
+    auto& other = window.Find("body")->AddTemplate("widgets/button", "other").Require<Engine::Button>();
+    other.GetNode().SetPosition({0, 120});
+    window.Add<InputNavigator>([&](InputNavigator& keys) { keys.answer = answer; });
+    std::string pressed;
+    Base::Subscriptions listening;
+    listening += answer.Clicked.Subscribe([&](auto&, auto&) { pressed += "answer "; });
+    listening += other.Clicked.Subscribe([&](auto&, auto&) { pressed += "other "; });
+    listening += window.Find<Engine::Button>("close")->Clicked.Subscribe([&](auto&, auto&) { pressed += "close "; });
+    game.Hand.Step(2);
+    game.Hand.Type(Key::Return);
+    for (int i = 0; i < 3; ++i) {
+        game.Hand.Type(Key::Tab);
+        game.Hand.Type(Key::Return);
+    }
+    CHECK(pressed == "answer other answer close ");
+    pressed.clear();
+    game.Hand.Type(Key::Tab);
+    window.SetActive(false);
+    game.Hand.Step();
+    window.SetActive(true);
+    game.Hand.Step();
+    CHECK_FALSE(window.Find("chosen_frame"));
+    game.Hand.Type(Key::Return);
+    CHECK(pressed == "answer ");
+}
+
 TEST_CASE("a slider with steps reports the final value") {
     Desk game;
     auto& slider = game.AddBox({}).Add<Engine::Slider>();

@@ -2,6 +2,7 @@
 
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/ChannelSwitches.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
@@ -190,27 +191,34 @@ TEST_CASE("A channel that the SDK reports late is shown on the start screen") {
     CHECK(publisher.ChannelNumber == "310001");
 }
 
-TEST_CASE("A click on a link of the agreement opens its page; a click beside it doesn't") {
+TEST_CASE("A link of the agreement opens its page by a click or with the keyboard; a click beside it doesn't") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
     canvas.Add<Engine::Canvas>();
+    canvas.Add<InputNavigator>();
     Engine::Node& node = canvas.AddChild("agreement");
     node.SetSize({600, 80});
     node.Add<Engine::Label>([](auto& label) {
         label.Align = Engine::TextSide::Left;
         label.Text = "<link=Privacy>privacy privacy privacy</link>";
     });
-    node.Add<Engine::Touchable>();
     node.Add<PageLinks>();
     game.Hand.Step(2);
     const Engine::PixelPoint middle = game.Hand.FindVisibleCentre("agreement");
-    const auto count = [&](float away) {
-        game.Hand.Click(Engine::PixelPoint{middle.X + away, middle.Y});
+    const auto closePages = [&] {
         game.Hand.Step(3);
-        return game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size();
+        const auto pages = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        for (GlobalPopup* page : pages) page->Destroy();
+        game.Hand.Step(2);
+        return pages.size();
     };
-    CHECK(count(100) == 0);
-    CHECK(count(-100) == 1);
+    game.Hand.Click(Engine::PixelPoint{middle.X + 100, middle.Y});
+    CHECK(closePages() == 0);
+    game.Hand.Click(Engine::PixelPoint{middle.X - 100, middle.Y});
+    CHECK(closePages() == 1);
+    game.Hand.Type(Engine::Key::Tab);
+    game.Hand.Type(Engine::Key::Return);
+    CHECK(closePages() == 1);
 }
 
 TEST_CASE("Errors are only reported if an address is configured") {
