@@ -56,8 +56,10 @@ Place FindPlace(const AppOptions& options) {
     SDL_Rect free;
     if (!options.FitsDisplay || SDL_GetDisplayUsableBounds(0, &free) != 0) return wanted;
     if (wanted.Width <= free.w && wanted.Height + FrameRoom <= free.h) return wanted;
-    return {std::min(wanted.Width, free.w * 9 / 10), std::min(wanted.Height, free.h * 9 / 10),
-            wanted.Flags | SDL_WINDOW_MAXIMIZED};
+    const Uint32 maximized = flags | SDL_WINDOW_MAXIMIZED;
+    // Keeps a size that fills the display exactly, because the settings offer it.
+    if (wanted.Width <= free.w && wanted.Height <= free.h) return {wanted.Width, wanted.Height, maximized};
+    return {std::min(wanted.Width, free.w * 9 / 10), std::min(wanted.Height, free.h * 9 / 10), maximized};
 }
 
 constexpr std::string_view NoDisplay =
