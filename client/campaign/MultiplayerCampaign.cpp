@@ -6,6 +6,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Cosmetics.hpp"
@@ -37,18 +38,26 @@ const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::CurrentPlayerInfo() 
 
 std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
     if (info.UserID == -1) {
-        return Localization::GetString(!info.IsBot || info.TenantName.empty() ? "multiplayer_waiting_for_player"
-                                                                              : "guy_name_short_" + info.TenantName);
+        const bool isFree = !info.IsBot || info.TenantName.empty();
+        return isFree ? Localization::GetString("multiplayer_waiting_for_player") : GetTenantName(info.TenantName);
     }
     const LoginSession& own = MultiplayerManager::Instance()->Session;
     if (info.UserID == own.UserID && !own.Username.empty()) return Engine::PlainText(own.Username);
     const auto known = UserNameMap.find(info.UserID);
     if (known != UserNameMap.end()) {  // an empty name is replaced by that of the player's character
-        return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
-                                     : Engine::PlainText(known->second);
+        return known->second.empty() ? GetTenantName(info.TenantName) : Engine::PlainText(known->second);
     }
     Instance()->RequestName(info.UserID);
     return "...";
+}
+
+void FollowName(Engine::Component& owner, const MultiplayerCampaign::PlayerInfo& info, Engine::Label& label) {
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const auto show = [info, &online, text = Engine::Handle<Engine::Label>(label)] {
+        if (text) text->Text = online.GetUserName(info);
+    };
+    show();
+    owner.Listen(online.NameLoaded, show);
 }
 
 // Requests a user's name. Since cards call this function in each frame, a failed request is only repeated after a

@@ -9,6 +9,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/PlayMessages.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Campaign {
 class CampaignData;
@@ -159,5 +160,8 @@ private:
     // meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);
 };
+
+// Shows a player's name in the label, also if the name only arrives later.
+void FollowName(Engine::Component& owner, const MultiplayerCampaign::PlayerInfo& info, Engine::Label& label);
 
 }  // namespace Gushmere::Client

@@ -5,9 +5,13 @@
 
 namespace Gushmere::Client {
 
+inline std::string GetTenantName(const std::string& tenant) {
+    return Localization::GetString("guy_name_short_" + tenant);
+}
+
 // Returns the name for a tenant's card, such as "Daisy", or "Joshua (you)" for the player's own.
 inline std::string GetCardName(const std::string& tenant, bool isPlayer) {
-    std::string name = Localization::GetString("guy_name_short_" + tenant);
+    std::string name = GetTenantName(tenant);
     return isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
 }
 

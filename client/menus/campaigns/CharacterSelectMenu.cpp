@@ -2,6 +2,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -61,7 +62,7 @@ void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
             row.Get<Engine::Image>("portrait").Picture = map->portraitSprite;
             row.Get<Engine::Image>("background").Tint = map->tenantColor;
         }
-        row.Get<Engine::Label>("name").Text = Localization::GetString("guy_name_short_" + name);
+        row.Get<Engine::Label>("name").Text = GetTenantName(name);
         row.GetNode().Find("chosen")->SetActive(selected == id);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, id] { OnCharacterSelect(id); });
     });

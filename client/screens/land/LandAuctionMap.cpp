@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -233,7 +234,7 @@ void LandAuction::UpdateTurn() {
     ShowPointer(next == &Player());
     if (!next) return;
     if (next == &Player()) isHurried = false;
-    const std::string name = Localization::GetString("guy_name_short_" + next->Name);
+    const std::string name = GetTenantName(next->Name);
     status->Text = next == &Player() ? DescribeTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
     if (next != &Player()) return;
     PlaySound(*this, "auction/raised");
@@ -250,8 +251,7 @@ std::string LandAuction::DescribeTurn() const {
     const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
     if (!outbid) return Localization::GetString("auction_your_turn", {"price", first});
     return Localization::GetString("auction_outbid",
-                                   {"tenant", Localization::GetString("guy_name_short_" + outbid->first), "price",
-                                    FormatPrice(outbid->second)});
+                                   {"tenant", GetTenantName(outbid->first), "price", FormatPrice(outbid->second)});
 }
 
 void LandAuction::ShowPointer(bool isShown) {
@@ -370,7 +370,7 @@ bool LandAuction::CanPay(const Campaign::Estate& estate) const {
 void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string offer = FormatPrice(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);
-    const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
+    const std::string name = holder ? GetTenantName(holder->Name) : "";
     const bool canPay = CanPay(estate);
     confirmationPopup->yesButton->GetNode().SetActive(canPay);
     confirmationPopup->SetYesText(Localization::GetString("auction_bid"));

@@ -61,12 +61,8 @@ public:
         offers = {Data().Campaign->LandAuctionConfig, count,
                   Player().Money() - Player().LoanUnits * Data().Campaign->LoanUnitSize};
         currentFrame->UpdateCosmetics(Town()->GetUserOf(Player()));
-        const auto showName = [this] {
-            const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-            if (const auto* info = online.CurrentPlayerInfo()) tenantNameText->Text = online.GetUserName(*info);
-        };
-        showName();
-        Listen(MultiplayerCampaign::Instance()->NameLoaded, showName);
+        if (const auto* info = MultiplayerCampaign::Instance()->CurrentPlayerInfo())
+            FollowName(*this, *info, *tenantNameText);
         balanceText->Text = FormatMoney(Player().Money());
         for (int i = 0; i < count; ++i) AddSlot();
         Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -38,7 +39,7 @@ void Pawn::SetImage(const Campaign::TenantData& tenant) {
 }
 
 void Pawn::SetName(const std::string& tenant, const std::string& user) {
-    tenantName->Text = user.empty() ? Localization::GetString("guy_name_short_" + tenant) : user;
+    tenantName->Text = user.empty() ? GetTenantName(tenant) : user;
     tenantName->Rich = user.empty();
 }
 

@@ -136,10 +136,8 @@ private:
             start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
             auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
             pawn.SetImage(*tenant);
-            pawn.Listen(MultiplayerCampaign::Instance()->NameLoaded,
-                        [&pawn, &online, info = players[i]] { pawn.tenantName->Text = online.GetUserName(info); });
+            FollowName(pawn, players[i], *pawn.tenantName);
             FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
-            pawn.tenantName->Text = online.GetUserName(players[i]);
             pawn.HideLabels();
             pawn.StandOn(start);
             seats.push_back({own->PlayerID, pawn, start});

@@ -72,13 +72,11 @@ private:
             if (!own) continue;
             const bool isWinner = recap->StockAuctionWinner == info.PlayerID;
             hasWon |= isWinner && info.UserID == MultiplayerManager::Instance()->Session.UserID;
-            auto& row = tenantStocksParent->Add({.DisplayName = online.GetUserName(info),
-                                                 .Look = TenantMapping::Get().Find(info.TenantName),
+            auto& row = tenantStocksParent->Add({.Look = TenantMapping::Get().Find(info.TenantName),
                                                  .Bid = own->StockBid,
                                                  .IsWinner = isWinner,
                                                  .Stocks = recap->Stocks});
-            row.Listen(MultiplayerCampaign::Instance()->NameLoaded,
-                       [&row, &online, info] { row.tenantName->Text = online.GetUserName(info); });
+            FollowName(row, info, *row.tenantName);
             FollowPortrait(row, info.UserID,
                            [&row](const Cosmetic& worn) { row.tenantPortrait->Picture = worn.sprite; });
         }

@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -27,7 +28,6 @@ constexpr int MostPapers = 8;
 // The mayor's animations, one for each stage of his patience.
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
-std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 std::string Dots(int count) {
     return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(count));
 }
@@ -227,12 +227,12 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     blink = StartRoutine(Blink());
     mayor->Play("talk");
     LetMayorSpeak();
-    rightText->Text =
-        previousHighestBidder.empty()
-            ? Localization::GetString("stockexchange_dlc_mayor_begin", {"winner", ShortName(name), "startbid", price})
-            : Localization::GetString(
-                  "stockexchange_dlc_mayor_onbid",
-                  {"winner", ShortName(name), "loser", ShortName(previousHighestBidder), "bid", price});
+    rightText->Text = previousHighestBidder.empty()
+                          ? Localization::GetString("stockexchange_dlc_mayor_begin",
+                                                    {"winner", GetTenantName(name), "startbid", price})
+                          : Localization::GetString("stockexchange_dlc_mayor_onbid",
+                                                    {"winner", GetTenantName(name), "loser",
+                                                     GetTenantName(previousHighestBidder), "bid", price});
     Zoom(*leftTextObject, false);
     Zoom(*bidTextObject, false);
     previousHighestBidder = name;
@@ -263,7 +263,7 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
         if (hasWon) StartRoutine(HandOver(figure));
     }
     rightText->Text = Localization::GetString("stockexchange_dlc_mayor_end",
-                                              {"winner", ShortName(winner.Tenant->Name), "shares",
+                                              {"winner", GetTenantName(winner.Tenant->Name), "shares",
                                                std::to_string(auction->Stocks), "price", FormatPrice(price)});
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);

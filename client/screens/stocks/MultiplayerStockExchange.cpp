@@ -61,7 +61,7 @@ private:
             std::ranges::find(players, latest.StockAuctionWinner, &MultiplayerCampaign::PlayerInfo::PlayerID);
         const auto* recap = latest.FindPlayer(latest.StockAuctionWinner);
         if (latest.Stocks < 1 || winner == players.end() || !recap) return false;
-        prevWinnerName->Text = online.GetUserName(*winner);
+        FollowName(*this, *winner, *prevWinnerName);
         prevWinningOffer->Text = FormatMoney(recap->StockBid);
         if (const TenantMap* look = TenantMapping::Get().Find(winner->TenantName)) {
             prevWinner->Picture = look->portraitSprite;

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -247,7 +248,7 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
         bidder->SetExchangeTexts(&winner);
         if (bidder->GetTenant() == &winner) StartRoutine(HandOver(bidder, auction->CurrentPrice()));
     }
-    const std::string name = Localization::GetString("guy_name_short_" + winner.Name);
+    const std::string name = GetTenantName(winner.Name);
     ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}) +
                 (&winner == &Player() ? DescribeNextBidder() : ""));
     buttonText->Text = Localization::GetString("stockauction_return");
@@ -259,9 +260,8 @@ std::string StockExchange::DescribeNextBidder() const {
     const auto& bids = auction->RivalBids();
     const auto next = std::ranges::max_element(bids, {}, [](const auto& bid) { return bid.second; });
     if (next == bids.end() || next->second <= 0) return "";
-    return "\n\n" + Localization::GetString("narrative_stockexchange_next",
-                                            {"tenant", Localization::GetString("guy_name_short_" + next->first->Name),
-                                             "price", FormatPrice(next->second)});
+    return "\n\n" + Localization::GetString("narrative_stockexchange_next", {"tenant", GetTenantName(next->first->Name),
+                                                                             "price", FormatPrice(next->second)});
 }
 
 // Animates the payment and the share certificates.

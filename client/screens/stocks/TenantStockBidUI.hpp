@@ -37,7 +37,7 @@ private:
 };
 
 struct StockBid {
-    std::string DisplayName;
+    std::string DisplayName{};
     const TenantMap* Look = nullptr;
     int Bid = 0;  // 0 or less if there is no bid
     bool IsWinner = false;

@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -60,7 +61,7 @@ void UndergroundScript::Created() {
 void UndergroundScript::Start() {
     SetupCabinet();
     Events().Raise(Events().CreateUnderground, {[this](auto& market) { SetupMarket(market); }});
-    tenantName->Text = Localization::GetString("guy_name_short_" + Player().Name);
+    tenantName->Text = GetTenantName(Player().Name);
     purse->Show(Player().Money());
     wasComplete = GetCollection().IsComplete();
     if (wasComplete) AchievementManager::Instance()->EarnAchievement("ach_artefacts_all");

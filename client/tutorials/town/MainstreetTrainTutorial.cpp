@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/Train.hpp"
 #include "client/town/cards/TenantCards.hpp"
@@ -134,7 +135,7 @@ private:
         for (const auto& one : won) {
             const std::string& name = data.Tenants.at(static_cast<size_t>(one.Tenant)).Name;
             lines += Localization::GetString("deepmode_stock_reward_entry",
-                                             {"name", Localization::GetString("guy_name_short_" + name), "stocks",
+                                             {"name", GetTenantName(name), "stocks",
                                               std::to_string(one.Checkpoint.Stocks / static_cast<int>(won.size()))}) +
                      "\n";
         }
