@@ -47,7 +47,6 @@ ENGINE_COMPONENT(ProfileScreen);
 namespace {
 
 constexpr float AnnouncementDelay = 0.3f;  // seconds until an announcement appears, so that recaps come first
-constexpr float NameDelay = 3;             // how many seconds an announcement waits for a missing player name
 constexpr float RetryDelay = 2;            // the delay between two requests, in seconds
 constexpr float LastWalk = 120;            // the driver's speed towards the train, in interface units per second
 
@@ -152,10 +151,8 @@ Routine MultiplayerStreet::Watch() {
         co_await Until{
             [this, &online] { return hasUnseenChanges && calm > AnnouncementDelay && AreAnswersOfSameYear(online); }};
         hasUnseenChanges = false;
-        if (!AreNamesKnown(online)) {
-            const double latest = GetClock().Time + NameDelay;
-            co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
-        }
+        Routine names = WaitForNames(GetClock());
+        co_await names;
         // Skips the announcement if the data has changed in the meantime or the player is leaving.
         if (!AreAnswersOfSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
@@ -182,11 +179,14 @@ void MultiplayerStreet::Tell() {
 
 void MultiplayerStreet::Say(const TownNews& news) {
     MainStreet::Of(GetScene())
-        .AddBuildingMessage({.Building = news.Speaker, .Text = news.Text, .OnClose = [this, news] {
-                                 RecordAsHeard(*OnlineTown::Now(), news);
-                                 CampaignManager::Instance()->SaveDuringLevel();
-                                 if (news.Then) MainStreet::Of(GetScene()).OpenDueScreen(*news.Then);
-                             }});
+        .AddBuildingMessage({.Building = news.Speaker,
+                             .Text = news.Text,
+                             .OnClose =
+                                 [news] {
+                                     RecordAsHeard(*OnlineTown::Now(), news);
+                                     CampaignManager::Instance()->SaveDuringLevel();
+                                 },
+                             .Invites = news.Then});
 }
 
 // ---- The end of the campaign

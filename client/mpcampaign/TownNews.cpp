@@ -6,7 +6,9 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Clock.hpp"
 
 namespace Gushmere::Client {
 
@@ -28,17 +30,16 @@ void Keep(List& told, const Item& item) {
 constexpr Base::Log log("TownNews");
 
 void LogEvent(std::string_view type, int round) {
+    const bool isEarlyWin = round < 1 && type.ends_with("Won");
     log.Info("{}", type);
-    log.Info("Handling multiplayer endgame event '{0}' round {1}", type, round);
+    log.Info("Handling multiplayer endgame event '{0}' round {1}", isEarlyWin ? "PreEndgameWin" : type, round);
 }
-
-std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 
 // Returns the user's name, or the tenant's name if the user's name hasn't arrived yet.
 std::string NameOfUser(const MultiplayerCampaign& online, int userID, const std::string& tenant) {
     const auto known = online.UserNameMap.find(userID);
     const bool isKnown = userID != -1 && known != online.UserNameMap.end() && !known->second.empty();
-    return isKnown ? online.GetUserName(PlayerInfo{.UserID = userID}) : NameOfTenant(tenant);
+    return isKnown ? online.GetUserName(PlayerInfo{.UserID = userID}) : GetTenantName(tenant);
 }
 std::string NameOf(const MultiplayerCampaign& online, const PlayerInfo& info) {
     return NameOfUser(online, info.UserID, info.TenantName);
@@ -48,6 +49,21 @@ const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
     const auto& all = online.LastOccasionData->PlayerInfo;
     const auto found = std::ranges::find(all, playerID, &PlayerInfo::PlayerID);
     return found == all.end() ? nullptr : &*found;
+}
+
+// Returns whether the names of all players are known, and requests those that are missing.
+bool AreNamesKnown() {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (!online.LastOccasionData) return true;
+    bool areKnown = true;
+    for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
+        for (const int user : {info.UserID, info.OldUserID}) {
+            if (user == -1 || online.UserNameMap.contains(user)) continue;
+            online.GetUserName(PlayerInfo{.UserID = user});
+            areKnown = false;
+        }
+    }
+    return areKnown;
 }
 
 // Collects the town's news in the order in which it is announced.
@@ -68,7 +84,7 @@ public:
                 continue;
             }
             const Values who{"name", NameOfUser(online, info.OldUserID, info.TenantName), "tenant",
-                             NameOfTenant(info.TenantName)};
+                             GetTenantName(info.TenantName)};
             const bool hasLeft = info.LeaveReason == Left;
             std::string text =
                 Localization::GetStringWithOptionalValues(hasLeft ? "mp_player_left" : "mp_player_afk_kicked", who);
@@ -214,8 +230,11 @@ private:
         // Players who have already bid for the shares of those who were knocked out needn't be told about them.
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         LogEvent("RivalLost", round);
+        const auto& players = online.LastCampaignStatus->PlayerStatuses;
+        if (std::ranges::count(players, occasion, &PlayerStatus::KnockoutOccasion) > 1)
+            log.Info("More Than 1 Rival lost");
         std::vector<std::string> sellers;
-        for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
+        for (const PlayerStatus& status : players) {
             const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
             if (!info) continue;
             if (info->Stocks > 0) {
@@ -227,7 +246,6 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) log.Info("More Than 1 Rival lost");
         if (sellers.size() > 1) {  // never more than two, because the game ends when three have lost
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
@@ -253,16 +271,10 @@ bool AreAnswersOfSameYear(const MultiplayerCampaign& online) {
     });
 }
 
-bool AreNamesKnown(const MultiplayerCampaign& online) {
-    bool areKnown = true;
-    for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
-        for (const int user : {info.UserID, info.OldUserID}) {
-            if (user == -1 || online.UserNameMap.contains(user)) continue;
-            online.GetUserName(PlayerInfo{.UserID = user});  // requests the name if it isn't known yet
-            areKnown = false;
-        }
-    }
-    return areKnown;
+Engine::Routine WaitForNames(const Engine::SceneClock& clock) {
+    constexpr double Patience = 3;  // in seconds
+    const double latest = clock.Time + Patience;
+    co_await Engine::Until{[&clock, latest] { return AreNamesKnown() || clock.Time > latest; }};
 }
 
 void RecordAsHeard(const OnlineTown& town, const TownNews& news) {

@@ -23,9 +23,8 @@ struct TownNews {
 // Returns whether the server's two latest answers describe the same seats and year. Otherwise the year's data must be
 // requested again.
 bool AreAnswersOfSameYear(const MultiplayerCampaign& online);
-// Returns whether the names of all players whom the announcements may mention are known. This includes players who have
-// left.
-bool AreNamesKnown(const MultiplayerCampaign& online);
+// Waits a moment for missing names of players whom the announcements may mention. This includes players who have left.
+Engine::Routine WaitForNames(const Engine::SceneClock& clock);
 
 // Returns the announcements that the player hasn't heard yet. After the end of the game, only players who took part
 // until the end get any.

@@ -9,6 +9,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/mpcampaign/TownNews.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -105,30 +106,41 @@ void YearRecaps::ShowLatest() {
     StartRoutine(Tell(latest, false));
 }
 
-// Lets the mayor introduce the recap, which opens when the player has heard all of the mayor's messages. If the player
-// leaves earlier, the recap is shown the next time.
+// Shows the recap when the player has heard the mayor's introduction and isn't busy. If the player leaves earlier, the
+// recap is shown the next time.
 Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     MainStreet& street = MainStreet::Of(GetScene());
     const Turn turn(GetScene(), order.Occasion);
     co_await Until{[&turn] { return turn.HasCome(); }};
     street.GetJill()->ClosePanel();  // closes the outdated message about players who are still busy
     if (isIntroduced) {
-        const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
-                             street.activePanel != BuildingType::TOWNHALL && shown == -1;
-        const auto unannounced = std::make_shared<int>(0);
-        if (isFirst) {
-            co_await NextFrame{};
-            for (const char* key : {"narrative_campaign_firstrecap1_mp", "narrative_campaign_firstrecap2_mp"}) {
-                Announce(Localization::GetString(key), unannounced);
-            }
-        }
-        LoadAbsentNames(order.Occasion, unannounced);
-        co_await Until{[&] { return *unannounced < 1; }};
+        Routine introduction = Introduce(order);
+        co_await introduction;
     }
     // The recap doesn't open automatically while the player is in a shop.
     co_await Until{
         [&] { return !street.GetOpenScreen() && (!isIntroduced || street.activePanel == BuildingType::NONE); }};
-    if (street.IsDeparting()) co_return;
+    if (!street.IsDeparting()) Open(order);
+}
+
+// Lets the mayor explain the first recap and name the players who missed the year. Ends when the player has read all.
+Routine YearRecaps::Introduce(RecapOrder order) {
+    const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
+                         MainStreet::Of(GetScene()).activePanel != BuildingType::TOWNHALL && shown == -1;
+    const auto unread = std::make_shared<int>(0);
+    if (isFirst) {
+        co_await NextFrame{};
+        for (const char* key : {"narrative_campaign_firstrecap1_mp", "narrative_campaign_firstrecap2_mp"}) {
+            Announce(Localization::GetString(key), unread);
+        }
+    }
+    Routine names = WaitForNames(GetClock());
+    co_await names;
+    AnnounceAbsentPlayers(order.Occasion, unread);
+    co_await Until{[&] { return *unread < 1; }};
+}
+
+void YearRecaps::Open(const RecapOrder& order) {
     shown = order.Occasion;
     const auto show = [this] {
         MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
@@ -141,8 +153,8 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     StartRoutine(RequestYearData([show, isClosed] {
         if (*isClosed) show();
     }));
-    auto* recap = dynamic_cast<YearRecap*>(&street.OpenScreen("screens/recaps/year"));
-    if (!recap) co_return;
+    auto* recap = dynamic_cast<YearRecap*>(&MainStreet::Of(GetScene()).OpenScreen("screens/recaps/year"));
+    if (!recap) return;
     recap->Show(order);
     int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
     seen = std::max(seen, order.Occasion);
@@ -152,18 +164,18 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// Announces a text, unless the same text is already waiting. `unannounced` counts the texts that the player hasn't
-// closed yet.
-void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
+// Announces a text, unless the same text is already waiting. `unread` counts the texts that the player hasn't closed
+// yet.
+void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unread) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());
     if (street.guyManager->ContainsDialog(says)) return;
-    ++*unannounced;
-    street.AddBuildingMessage({BuildingType::TOWNHALL, text, [unannounced] { --*unannounced; }});
+    ++*unread;
+    street.AddBuildingMessage({BuildingType::TOWNHALL, text, [unread] { --*unread; }});
 }
 
-// Announces which players missed the year, after loading their names.
-void YearRecaps::LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced) {
+// Announces which players missed the year.
+void YearRecaps::AnnounceAbsentPlayers(int occasion, const std::shared_ptr<int>& unread) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;
     for (const auto& info : online.LastOccasionData->PlayerInfo) {
@@ -171,7 +183,7 @@ void YearRecaps::LoadAbsentNames(int occasion, const std::shared_ptr<int>& unann
         const bool isPlayer = info.UserID == MultiplayerManager::Instance()->Session.UserID;
         Announce(isPlayer ? Localization::GetString("mp_player_afk_skipped_self")
                           : Localization::GetString("mp_player_afk_skipped", {"name", online.GetUserName(info)}),
-                 unannounced);
+                 unread);
     }
 }
 

@@ -18,8 +18,10 @@ private:
     RecapOrder FindLatest() const;
     void ShowLatest();  // shows the latest recap; called by the town hall's ticket
     Engine::Routine Tell(RecapOrder order, bool isIntroduced);
-    void Announce(const std::string& text, const std::shared_ptr<int>& unannounced);
-    void LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced);
+    Engine::Routine Introduce(RecapOrder order);
+    void Open(const RecapOrder& order);
+    void Announce(const std::string& text, const std::shared_ptr<int>& unread);
+    void AnnounceAbsentPlayers(int occasion, const std::shared_ptr<int>& unread);
 
     int shown = -1;  // the last year whose recap was shown
 };
