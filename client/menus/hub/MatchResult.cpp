@@ -1,8 +1,6 @@
 #include "client/menus/hub/MatchResult.hpp"
 
 #include <algorithm>
-#include <functional>
-#include <ranges>
 
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -70,9 +68,9 @@ void MatchResult::Created() {
 
 void MatchResult::Show(const Models::SingleGameInfo& game, const Models::SingleGameResult& result, bool isKnown) {
     const auto& players = result.PlayerResults;
-    std::vector<size_t> ranking;  // players with equal results keep the server's order
+    std::vector<size_t> ranking;  // from the lowest result; equal ones keep the server's order
     for (size_t i = 0; i < players.size(); ++i) ranking.push_back(i);
-    std::ranges::stable_sort(ranking, std::greater{}, [&](size_t i) { return players[i].Score; });
+    std::ranges::stable_sort(ranking, {}, [&](size_t i) { return players[i].Score; });
     std::vector<MpGameResult> ranks;
     for (const auto& player : players) {  // gives players with equal results the same rank
         const auto better = std::ranges::count_if(players, [&](const auto& one) { return one.Score > player.Score; });
@@ -112,7 +110,7 @@ void MatchResult::ShowMissing(const Models::SingleGameInfo& game, const Models::
 
 Routine MatchResult::Display() {
     int turn = 0;
-    for (const auto& one : sheets | std::views::reverse) {
+    for (const auto& one : sheets) {
         one->StartRoutine(one->DropIn(turn++));
         co_await Seconds{dropDelay};
     }

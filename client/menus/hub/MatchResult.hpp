@@ -61,7 +61,7 @@ private:
     Engine::Routine Display();
     void SkipAnimations();
     Engine::Routine Watch(int match, std::string server, ResultSheet::Player player);
-    std::vector<Engine::Handle<ResultSheet>> sheets;  // the best result comes first
+    std::vector<Engine::Handle<ResultSheet>> sheets;  // the lowest result comes first
 };
 
 }  // namespace Gushmere::Client

@@ -73,9 +73,7 @@ public:
 
     void Setup(const LevelRecapRow& shown) {
         row = shown;
-        const auto showName = [this] { nameText->Text = MultiplayerCampaign::Instance()->GetUserName(row.Info); };
-        showName();
-        Listen(MultiplayerCampaign::Instance()->NameLoaded, showName);
+        FollowName(*this, row.Info, *nameText);
         profitText->Text = FormatMoney(row.Profit);
         if (row.Profit < 0) profitText->Tint = lossColor;
         refundText->GetNode().SetActive(row.Refund > 0);
@@ -180,7 +178,9 @@ public:
         if (!recap) return Finish();
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.CampaignData()->ActivePlayer().SetMoney(recap->PlayerMoney);
-        for (const auto& row : GetLevelRecap(*recap, online.GetPlayersOfRecap(order.Occasion), *campaigns.Campaign())) {
+        auto players = online.GetPlayersOfRecap(order.Occasion);
+        std::ranges::sort(players, {}, &MultiplayerCampaign::PlayerInfo::PlayerID);  // the same order for everybody
+        for (const auto& row : GetLevelRecap(*recap, players, *campaigns.Campaign())) {
             auto& added = tenantsRoot->AddTemplate<RecapTenantUI>(tenantPrefab);
             added.Setup(row);
             TenantUIs.emplace_back(added);
