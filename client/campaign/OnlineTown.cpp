@@ -86,8 +86,9 @@ bool OnlineTown::IsDue(Due what) const {
 int OnlineTown::GetCredit() const { return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits); }
 
 std::optional<int> OnlineTown::GetRivalMoneyOccasion() const {
-    const int told = Online.GetRecapOccasion();
+    int told = Online.GetRecapOccasion();
     if (!Online.CurrentPlayerStatus() || told >= Definition().GetMaxOccasions()) return std::nullopt;
+    while (told > 0 && !Online.FindRecap(told)) --told;  // the newest recap may not have arrived yet
     return told + 1;
 }
 

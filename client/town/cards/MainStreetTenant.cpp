@@ -77,7 +77,6 @@ void MainStreetTenant::Setup(int index) {
     }
     status->GetNode().SetActive(TownState::Now()->ShowsPendingActions(GetTenant()));
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
-    if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     ShowSeat();
     scroll->GenerateInventionTiles(*CampaignManager::Instance()->Campaign());
 }
@@ -87,6 +86,7 @@ void MainStreetTenant::Update() {
     AnimateMoney();
     ShowPossessions();
     ShowSeat();
+    ExplainCard();
     Beat();
     if (GetTenant().Away) GreyOutPortrait();
 }
@@ -114,9 +114,6 @@ void MainStreetTenant::AnimateMoney() {
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
-    if (const auto told = tenant == 0 ? std::nullopt : TownState::Now()->GetRivalMoneyOccasion()) {
-        money->Text = Localization::GetString("card_money_before", {"year", FormatYear(*told), "money", money->Text});
-    }
     money->Tint = displayedMoney < 0 ? Debt : Credit;
 }
 
@@ -144,6 +141,18 @@ void MainStreetTenant::ShowPossessions() {
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
 }
 
+// Explains in the card's tip who the tenant is and, for a rival whose purchases aren't known yet, when they had the
+// displayed money.
+void MainStreetTenant::ExplainCard() {
+    const auto told = TownState::Now()->GetRivalMoneyOccasion();
+    ButtonTip& tip = card->GetNode().Require<ButtonTip>();
+    tip.localizationTag = tenant == 0                ? "tooltip_card_you"
+                          : GetTenant().Name.empty() ? "tooltip_card_free"
+                          : told                     ? "tooltip_card_rival_before"
+                                                     : "tooltip_card_rival";
+    tip.Values = {"year", told ? FormatYear(*told) : ""};
+}
+
 // Shows the name and portrait of the seat's current player. Both can change at any time, because names may arrive late
 // and free seats may be taken.
 void MainStreetTenant::ShowSeat() {
@@ -157,9 +166,6 @@ void MainStreetTenant::ShowPortrait(int userID) {
     shown.emplace(userID, GetTenant().Name);
     const bool isFree = GetTenant().Name.empty();
     money->GetNode().SetActive(!isFree);
-    if (tenant != 0) {
-        card->GetNode().Require<ButtonTip>().localizationTag = isFree ? "tooltip_card_free" : "tooltip_card_rival";
-    }
     if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
         frameImage->Picture = look->portraitSprite;
         backGround->Tint = look->tenantColor;

@@ -60,6 +60,7 @@ private:
     void AnimateMoney();
     void ShowPossessions();
     void ShowSeat();
+    void ExplainCard();
     void ShowPortrait(int userID);
     void GreyOutPortrait();
     void Beat();

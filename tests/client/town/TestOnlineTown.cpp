@@ -1,6 +1,7 @@
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -86,20 +87,21 @@ TEST_CASE("The waiting sign disappears if the player leaves while a slow server 
     CHECK(server.SpinnerRequestCount == 0);
 }
 
-TEST_CASE("A rival's money names its day, because later purchases aren't known yet") {
+TEST_CASE("A rival's card tells the year of the money, because later purchases aren't known yet") {
+    const auto getYear = [](OnlineGame& game) {
+        return game.Street().cards->GetCard(1).card->GetNode().Require<ButtonTip>().Values.back();
+    };
     for (const bool isTold : {false, true}) {
         OnlineGame game(2);
         if (isTold) game.Campaign.EndAuctions();
         game.OpenTown();
         game.Hand.Wait(1);
-        const auto& cards = *game.Street().cards;
-        CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
-        CHECK(cards.GetCard(1).money->Text.starts_with(isTold ? "1 Jan 1902: ¥" : "1 Jan 1901: ¥"));
+        CHECK(getYear(game) == (isTold ? "1902" : "1901"));
     }
     OnlineGame later(3);
     later.OpenTown();
     later.Hand.Wait(1);
-    CHECK(later.Street().cards->GetCard(1).money->Text.starts_with("1 Jan 1902: ¥"));
+    CHECK(getYear(later) == "1902");
 }
 
 TEST_CASE("An online player without a name can be identified among the others") {
