@@ -8,6 +8,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -27,6 +28,20 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(LevelExcerpt);
+
+namespace {
+
+// Returns the player's price for the land of a year. The recap of the year before contains it, as it ends with the
+// auction.
+int GetOnlineLandPrice(int occasion) {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const auto* recap = online.FindRecap(occasion - 1);
+    const auto* info = online.CurrentPlayerInfo();
+    const auto* own = recap && info ? recap->FindPlayer(info->PlayerID) : nullptr;
+    return own ? own->WinningLandAuctionBid : 0;
+}
+
+}  // namespace
 
 Handle<LevelExcerpt> LevelExcerpt::instance;
 
@@ -141,6 +156,7 @@ int LevelExcerpt::SumLandPrices() const {
     const auto* campaign = CampaignManager::Instance()->CampaignData();
     if (!GameKind::Now().IsCampaign() || given.HasReplay() || !campaign) return 0;
     if (!IsOverScene()) return given.HandOver.EstateCost;
+    if (GameKind::Now().IsOnlineCampaign()) return GetOnlineLandPrice(campaign->Occasion - 1);
     int sum = 0, latest = 0, year = 0;
     for (const Campaign::Estate& estate : campaign->Estates) {
         if (!estate.Played() || estate.TenantName != campaign->ActivePlayer().Name) continue;

@@ -51,18 +51,20 @@ void ProfitsWindow::Start() {
     const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     const int loan = wasDeep ? 0 : save.LastOccasionDebt;
     const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);
+    const Campaign::Estate* land = Player().GetLastEstate(Data());
     const auto stacks = CountProfits(data, refund);
     for (size_t i = 0; i < stacks.size(); ++i) {
         Node& place = tenants->AddTemplate(column);
         FillCard(*place.Find("card"), i, stacks[i]);
-        if (i == 0) ShowNotes(*place.Find("card/notes"), refund, loan);
+        if (i == 0) ShowNotes(*place.Find("card/notes"), wasDeep || !land ? 0 : land->Price, refund, loan);
         StartRoutine(StackMoney(*place.Find("pile"), stacks[i].Bills));
     }
     StartRoutine(WaitForStacks(stacks));
 }
 
-// Shows which part of the profit was a refund for the land, and how much of the profit the bank took.
-void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
+// Shows what the player had paid for the land, which part of the profit was a refund for it, and how much of the profit
+// the bank took.
+void ProfitsWindow::ShowNotes(Node& board, int price, int refund, int loan) {
     constexpr float Line = 30;
     std::string text;
     const auto add = [&](const char* key, int amount) {
@@ -73,6 +75,7 @@ void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
         }
         text += Localization::GetString(key, {"amount", FormatMoney(amount)});
     };
+    add("profits_land", price);
     add("profits_refund", refund);
     add("profits_loan", loan);
     board.SetActive(!text.empty());
