@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -166,7 +167,7 @@ Routine LandAuction::IntroduceTenants() {
         if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) {
             if (guyPanel->goldFrameUp) guyPanel->goldFrameUp->SetActive(false);
             if (guyPanel->goldFrameDown) guyPanel->goldFrameDown->SetActive(false);
-            guyPanel->Name->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+            guyPanel->Name->Text = GetTenantName(tenant.Name);
             guyPanel->GuyImage->Picture = look->portraitSprite;
             guyPanel->GuyBackground->Tint = look->tenantColor;
             guyPanel->Voice = look->voice;
@@ -213,7 +214,7 @@ void LandAuction::AnswerByKey() {
     const Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
     if (!isReturn || GetApp().GetVisibleSeconds() <= spokenAt) return;
-    for (Button* button : {&*startButton, &*continueButton, &*returnButton, &*nextButton}) {
+    for (Button* button : {&*nextButton, &*startButton, &*continueButton, &*returnButton}) {
         if (button->GetNode().IsActive()) return button->ClickByKey();
     }
 }
