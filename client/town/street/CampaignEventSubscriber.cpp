@@ -7,6 +7,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/campaign/TownEvents.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -274,7 +275,7 @@ void CampaignEventSubscriber::ExplainResult(const Campaign::EndGameEvent& event,
     };
     // After the last land, a player without any shares is eliminated before the other tenants are compared.
     if (event.RoundNumber == 1 && Player().Away && Player().Stocks < 1 && !IsPlayer(event) && !Data().Bankrupt())
-        say("narrative_endgame_no_shares", {"tenant", Localization::GetString("guy_name_short_" + Player().Name)});
+        say("narrative_endgame_no_shares", {"tenant", GetTenantName(Player().Name)});
     if (std::ranges::count(Data().Tenants, 50, &Campaign::TenantData::Stocks) != 2 || FindWords(event).empty()) return;
     const bool isWon = event.Type == Campaign::EndGameEventType::PlayerWon;
     say(isWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie", who);
@@ -305,8 +306,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     using enum Campaign::EndGameEventType;
     MainStreet& street = MainStreet::Of(GetScene());
     const Campaign::TenantData& tenant = Data().Tenants.at(static_cast<size_t>(event.Tenant));
-    const Localization::Values who{"tenant", Localization::GetString("guy_name_short_" + tenant.Name), "share",
-                                   std::to_string(tenant.Stocks)};
+    const Localization::Values who{"tenant", GetTenantName(tenant.Name), "share", std::to_string(tenant.Stocks)};
     const bool isEarlyVictory = event.Type == PreEndgameWin && IsPlayer(event);
     if (event.Type != RivalLost && event.Type != Bankrupt && !isEarlyVictory) street.end->Celebrate();
     ExplainResult(event, who);
@@ -314,8 +314,10 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         EndNotice();
     } else {
         std::string text = Localization::GetStringWithOptionalValues(key, who);
-        // Debts can still cost a player the victory.
-        if (const int years = Data().Campaign->MaxBankruptOccasions; isEarlyVictory && years > 0)
+        // Debts can still cost a player the victory, if there are enough years left.
+        const int years = Data().Campaign->MaxBankruptOccasions;
+        const int possible = Data().BankruptOccasions + Data().Campaign->GetMaxOccasions() - Data().Occasion;
+        if (isEarlyVictory && years > 0 && possible >= years)
             text += "<br>" + Localization::GetString("narrative_preendgame_debt", {"years", std::to_string(years)});
         MainStreet::Message message{event.Type == Bankrupt ? BuildingType::BANK : BuildingType::TOWNHALL, text};
         if (event.Type == Bankrupt) message.OnOpen = [&street] { PlaySound(street, "money/bankrupt"); };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -38,11 +39,11 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const float offered = Campaign::RivalAI::GetShareOffered(bidConfig, town.Data.LevelStocks, town.Data.Occasion) +
                           bidConfig.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithOptionalValues(
-        key, {"rival", Localization::GetString("guy_name_short_" + best.Name), "profit",
-              FormatMoney(static_cast<double>(best.LastProfit)), "barrels", FormatAmount(barrels), "year",
-              FormatYear(town.GetFirstShareOccasion()), "last", FormatYear(town.Definition().GetMaxOccasions()),
-              "share", std::to_string(today), "later", std::to_string(town.CountSharesToCome() - today), "percent",
-              std::to_string(std::lround(offered * 10) * 10)});
+        key,
+        {"rival", GetTenantName(best.Name), "profit", FormatMoney(static_cast<double>(best.LastProfit)), "barrels",
+         FormatAmount(barrels), "year", FormatYear(town.GetFirstShareOccasion()), "last",
+         FormatYear(town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
+         std::to_string(town.CountSharesToCome() - today), "percent", std::to_string(std::lround(offered * 10) * 10)});
 }
 
 TownMoment GetFarewellMoment(const TownState& town) { return town.HasWon() ? TownMoment::Won : TownMoment::Lost; }
@@ -109,9 +110,12 @@ bool MainstreetTutorialBase::HasFarewell(const TownState& town) const {
     return !ChooseMessages(GetMessages(), GetFarewellMoment(town), town, told).empty();
 }
 
+// Says the messages that are due. To a bankrupt player, these are only farewells: the bank explains why it's over, and
+// news and offers are of no use any more.
 void MainstreetTutorialBase::Tell(TownMoment when) {
-    for (const TownMessage* message :
-         ChooseMessages(GetMessages(), when, *TownState::Now(), ThisVisit::Instance()->Told)) {
+    const auto town = TownState::Now();
+    if (town->Data.Bankrupt() && when != TownMoment::Lost) return;
+    for (const TownMessage* message : ChooseMessages(GetMessages(), when, *town, ThisVisit::Instance()->Told)) {
         Say(*message);
     }
 }

@@ -52,8 +52,11 @@ struct TownMessage {
 
     const std::string& GetRecord() const { return RecordedAs.empty() ? Text : RecordedAs; }
     // Returns whether the save records that the message was read. This applies to messages that appear only once per
-    // campaign, and to those after a victory or a defeat.
-    bool IsRecordedInSave() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
+    // campaign, and to those after a victory or a defeat. Invitations are repeated until the player has accepted them.
+    bool IsRecordedInSave() const {
+        const bool isFarewell = When == TownMoment::Won || When == TownMoment::Lost;
+        return OncePerCampaign || (isFarewell && Then != Sequel::LandAuction);
+    }
 };
 
 // --- Conditions

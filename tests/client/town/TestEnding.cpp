@@ -124,6 +124,26 @@ TEST_CASE("A bankrupt player is also told who has won the town") {
     CHECK(game.ReadSign().find(winner) != std::string::npos);
 }
 
+TEST_CASE("The bank tells a bankrupt player that it's over, and nobody advertises news any more") {
+    Veteran game("gushmere", 10, 10, -5000);
+    game.Data().Occasion = 5;  // next year, the mayor offers his tips
+    game.Data().BankruptOccasions = game.Data().Campaign->MaxBankruptOccasions - 1;
+    game.ComeHome();
+    CHECK(game.FinishSpeeches() == std::vector{Localization::GetString("bankrupt_gameover")});
+}
+
+TEST_CASE("The mayor leads the winner to the island, also if they have left the town before") {
+    Veteran game("gushmere", 60, 20);
+    game.ComeHome();
+    for (const bool isFirstVisit : {true, false}) {
+        CAPTURE(isFirstVisit);
+        CHECK(game.FinishSpeeches().back() == Localization::GetString("narrative_welcome_townhall_gift"));
+        REQUIRE(game.Street().GetOpenScreen());
+        game.Scenes.HandOver.Town = {};
+        game.OpenTown();
+    }
+}
+
 TEST_CASE("A player without shares is eliminated when the land is used up, and doesn't bid any more") {
     Veteran game("gushmere", 0, 30);
     game.Data().Tenants[2].Stocks = 20;

@@ -25,6 +25,7 @@ TownMessage IntroduceShares() {
     return message;
 }
 
+bool IsIslandDue(const TownState& town) { return town.IsBonusIslandDue(); }
 bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 }  // namespace
@@ -92,6 +93,8 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         Once({Street, NONE, "narrative_welcome_playwagon_afterisland", HasSeenIsland}),
         Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({HasSeenIsland, Not(IsExpert)})}),
         Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({HasSeenIsland, IsExpert})}),
+
+        {Won, TOWNHALL, "narrative_welcome_townhall_gift", IsIslandDue, Sequel::LandAuction},
 
         {Lost, STABLE, "narrative_welcome_stable_loser", Always},
         {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},
