@@ -148,6 +148,7 @@ void BuildingPanel::LateUpdate() {
     sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong        ? LongHeight
                                                                     : hasOnlyText ? LoneHeight
                                                                                   : UsualHeight});
+    MarkNewUpgrades();
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     const bool isPointedAt = speaker && !isGuestSpeaking;
     textArrow->GetNode().SetActive(isPointedAt);
@@ -160,6 +161,21 @@ void BuildingPanel::LateUpdate() {
     above.SetPosition({std::clamp(textArrow->GetNode().FromPixels(mouth.GetPixelPosition()).X, -reach, reach),
                        above.GetPosition().Y});
     textArrow->SetArrow(*leftSpeechAnchor, *middleSpeechAnchor, *rightSpeechAnchor, true, mouth.GetWorldPosition());
+}
+
+// Shows a mark beside the first heading if an upgrade is new. The mark follows the heading when the list scrolls.
+void BuildingPanel::MarkNewUpgrades() {
+    const bool isAnyNew = std::ranges::any_of(
+        offered, [](const TicketInfo& one) { return one.IsNew && one.Action == TicketAction::BuyUpgrade; });
+    const auto first = std::ranges::find_if(offered, [](const TicketInfo& one) { return !one.Header.empty(); });
+    const ListRow* row = tickets->GetRow(static_cast<size_t>(first - offered.begin()));
+    newOfferIndicator->SetActive(isAnyNew && row);
+    if (!newOfferIndicator->IsActive()) return;
+    const PixelPoint heading = row->GetNode().Find("header")->GetPixelPosition();
+    const Node& list = tickets->GetNode();
+    if (!list.GetRect().Contains(list.FromPixels(heading))) return newOfferIndicator->SetActive(false);
+    const float below = GetNode().FromPixels(heading).Y - GetNode().GetRect().Max.Y - HeaderHeight / 2;
+    newOfferIndicator->SetPosition({newOfferIndicator->GetPosition().X, below});
 }
 
 // ---- Offers
@@ -185,8 +201,6 @@ void BuildingPanel::Refresh() {
     offered = GetTickets();
     ownOffer = BuildingOffers::Of(type).GetOwnOffer(*TownState::Now());
     tickets->Show(offered.size(), [this](ListRow& row, size_t index) { FillTicket(row, index); });
-    newOfferIndicator->SetActive(std::ranges::any_of(
-        offered, [](const TicketInfo& one) { return one.IsNew && one.Action == TicketAction::BuyUpgrade; }));
     if (TownState::Now()->Player().OwnsUpgrade(ordered)) HandOver(std::exchange(ordered, {}));
     ShowSelected();
     if (loanPanel->GetNode().IsActive()) loanPanel->Refresh();
@@ -319,6 +333,7 @@ void BuildingPanel::Confirm() {
     if (ticket.Price > 0 || isSaloon) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) ordered = ticket.Subject;
     if (ticket.Action != TicketAction::BuyDynamite) selected.clear();  // the next dynamite is offered at once
+    explanation.clear();    // the thanks for an earlier purchase, because this one can still be refused
     ++confirmButton->Turn;  // a click that was aimed at this offer must not accept the next one
     ++diaDoek->buyButton->Turn;
     street.Do(ticket);

@@ -67,6 +67,7 @@ private:
     void Confirm();
     void Cancel();
     void HandOver(const std::string& upgrade);
+    void MarkNewUpgrades();
 
     BuildingType type = BuildingType::NONE;
     std::vector<TicketInfo> offered;

@@ -77,9 +77,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    guyManager->MayInterrupt = [this] {
-        return end->IsHeard() && !cards->IsReading() && GetAttention().CanReceiveSpeech();
-    };
+    guyManager->MayInterrupt = [this] { return end->IsHeard() && !IsReading() && GetAttention().CanReceiveSpeech(); };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
@@ -148,10 +146,9 @@ void MainStreet::Update() {
     if (std::exchange(needPointerUpdate, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
     if (awaited != BuildingType::NONE && MayVisit(awaited)) BuildingClicked(std::exchange(awaited, BuildingType::NONE));
-    // Hides the speech while the player reads a scroll.
-    Node& speech = guyManager->guyPanel->GetNode();
-    speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
-    speech.SetTouchable(!cards->IsReading());
+    Node& speech = guyManager->guyPanel->GetNode();  // would cover what the player is reading
+    speech.SetOpacity(IsReading() ? 0.f : 1.f);
+    speech.SetTouchable(!IsReading());
     MarkNewsAsRead();
     const bool isBusy = GetAttention().IsAwayFromStreet() || DeactivateWithEscape::AnyInStack();
     if (GetApp().Input.WentDown(Key::Escape) && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
@@ -207,6 +204,13 @@ MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
 Jill* MainStreet::GetJill() const {
     if (!jill) throw std::logic_error("the street has no wagon to the land");
     return &*jill;
+}
+
+bool MainStreet::IsReading() const { return cards->IsReading() || challengeNote->IsActive(); }
+
+void MainStreet::StopReading() {
+    cards->CloseScrolls();
+    challengeNote->SetActive(false);
 }
 
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }

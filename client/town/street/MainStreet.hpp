@@ -37,7 +37,8 @@ public:
                      (Engine::Handle<TenantCards>, cards),
                      (Engine::Handle<Engine::Node>, windows),  // the parent of full-screen windows
                      (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
-                     (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<TownEnd>, end))
+                     (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<TownEnd>, end),
+                     (Engine::Handle<Engine::Node>, challengeNote))  // describes the Drillfest's current challenge
 
     static MainStreet& Of(Engine::Scene& scene);  // returns the scene's street; throws if there is none
 
@@ -102,6 +103,8 @@ public:
 
 private:
     StreetAttention GetAttention() const;
+    bool IsReading() const;  // whether a tenant's scroll or the challenge's note is open
+    void StopReading();
     bool EndsSpeech(BuildingType clicked) const;
     bool AnswerSpeech();
     void MarkNewsAsRead();

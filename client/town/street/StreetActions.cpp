@@ -22,7 +22,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     guyManager->PauseDequeue();
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
     if (screen) return *screen;  // closing a speech may have opened the screen already
-    cards->CloseScrolls();
+    StopReading();
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
     if (opened.HidesStreet()) EmergeFromDark(GetApp());

@@ -58,7 +58,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.OnOpenCallback = [this, next = std::move(message.OnOpen), needsAnswer, inviter] {
         isAnswerNeeded = needsAnswer;
         host = inviter;
-        cards->CloseScrolls();  // open scrolls would cover the speaker
+        StopReading();  // open scrolls would cover the speaker
         if (next) next();
     };
     if (message.Invites) {

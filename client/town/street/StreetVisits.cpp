@@ -72,7 +72,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
         OpenScreen("screens/underground");
         return;
     }
-    cards->CloseScrolls();  // nobody speaks while a scroll is open
+    StopReading();  // nobody speaks while the player is reading
     const BuildingType speaker = offers.GetSpeaker(*town);
     if (speaker != type || !FindBuilding(type)->IsConstructed()) {
         announced = type;
