@@ -41,7 +41,8 @@ struct TownEventArgs {};
 
 // Everything that happens in the town. Buildings and screens don't change the campaign themselves: they raise an event,
 // and a single listener applies it, to the local data or by a request to the server. Then Changed is raised, and
-// everything that shows the campaign updates itself.
+// everything that shows the campaign updates itself. Auctions, dice and test drills are exceptions: they change and
+// save the campaign directly.
 //
 //   TownEvents& town = TownEvents::Of(GetScene());
 //   Listen(town.Changed, &Bank::Refresh);

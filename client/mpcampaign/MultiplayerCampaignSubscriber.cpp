@@ -32,11 +32,8 @@ using namespace Engine;
 // action, or the answer gets lost, the town requests the current state instead of repeating the action.
 class MultiplayerCampaignSubscriber : public Component {
 public:
-#define MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS(F) \
-    F(float, pollSeconds, 8)                      \
-    F(float, patience, 60) /* the number of seconds without an answer after which the player returns to the menu */
-    GUSHMERE_FIELDS(MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS)
-#undef MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS
+    // patience: the number of seconds without an answer after which the player returns to the menu
+    GUSHMERE_MEMBERS((float, pollSeconds, 8), (float, patience, 60))
 
     void Created() override;
     void Start() override;

@@ -15,7 +15,8 @@ namespace Gushmere::Client {
 //
 //   MainStreet::Of(GetScene()).OpenScreen("screens/land_auction");
 //
-// They use the current campaign; purchases go through TownEvents.
+// They use the current campaign. Auctions, dice and test drills change and save it directly; everything else goes
+// through TownEvents.
 class TownScreen : public Engine::Component {
 public:
     Base::Event<TownScreen, int> Closed;

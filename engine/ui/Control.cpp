@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Toggle.hpp"
 
@@ -45,6 +46,14 @@ void Control::Click() {
 
 void Control::ClickByKey() {
     if (IsActive() && !GetApp().Pointers.IsTyping() && GetApp().Pointers.CanReach(GetNode())) Click();
+}
+
+void StateLook::SetPictures(const std::string& path) {
+    Resources& resources = GetApp().Resources;
+    GetNode().Require<Image>().Picture = resources.GetSprite(path + "_normal");
+    HoverPicture = resources.GetSprite(path + "_hover");
+    PressedPicture = resources.GetSprite(path + "_pressed");
+    DisabledPicture = resources.GetSprite(path + "_disabled");
 }
 
 void StateLook::Enabled() {

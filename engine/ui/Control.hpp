@@ -41,6 +41,10 @@ public:
                      (Color, DisabledTint, {0.7f, 0.7f, 0.7f, 0.6f}),
                      (Vec2, PressedShift))  // shifts the node by this vector while the control is pressed
 
+    // Sets the pictures of all states. `path` is their common beginning, such as "ui/button_red" for
+    // "ui/button_red_hover".
+    void SetPictures(const std::string& path);
+
     void Enabled() override;
     void LateUpdate() override;
     void Disabled() override { Show(Control::State::Normal); }

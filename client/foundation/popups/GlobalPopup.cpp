@@ -21,14 +21,7 @@ namespace {
 bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
 
 void Paint(Engine::Button& button, const std::string& colour) {
-    const auto paint = [&](const Engine::Sprite*& picture, const char* state) {
-        picture = button.GetApp().Resources.GetSprite("ui/button_" + colour + state);
-    };
-    auto& look = button.GetNode().Require<Engine::StateLook>();
-    paint(button.GetNode().Require<Engine::Image>().Picture, "_normal");
-    paint(look.HoverPicture, "_hover");
-    paint(look.PressedPicture, "_pressed");
-    paint(look.DisabledPicture, "_disabled");
+    button.GetNode().Require<Engine::StateLook>().SetPictures("ui/button_" + colour);
 }
 
 }  // namespace

@@ -47,7 +47,8 @@ public:
 // The closing credits of an online campaign: all players ride out of town in the order of their ranks while their
 // statistics scroll by. When the music ends, the overview of all years opens, and then the list of games:
 //
-//   dynamic_cast<EndGameCinematics&>(street.OpenScreen("mpcampaign/cinematic")).Show(stats);
+//   auto* farewell = dynamic_cast<EndGameCinematics*>(&street.OpenScreen("mpcampaign/cinematic"));
+//   if (farewell) farewell->Show(stats);
 class EndGameCinematics : public TownScreen {
 public:
     using Portraits = std::vector<Engine::Handle<RankingPortrait>>;

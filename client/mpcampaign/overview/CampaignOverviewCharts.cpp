@@ -122,7 +122,7 @@ public:
         const Seats& seats = ledger.Players;
         const auto sales = GetStockSales(ledger.Years, years);
         constexpr float LeastShares = 8;
-        chart->Show(GetStocksHeld(sales, seats), seats, {1902, years}, LeastShares,
+        chart->Show(GetStocksHeld(sales, seats), seats, {GetYear(2), years}, LeastShares,
                     [](int percent) { return std::to_string(percent) + "%"; });
         SetStockBids(sales, seats, years);
     }

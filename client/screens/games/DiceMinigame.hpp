@@ -48,7 +48,7 @@ public:
     void UnlockDice(int index);
     void RestartGame();
     void OnCupReady();
-    // Leaves the table. Does nothing between two throws, because the player would lose the stake.
+    // Leaves the table. Does nothing between two throws. A game that is interrupted there continues later.
     void Leave() override;
     std::string_view GetTune() const override { return "music/saloon_rag"; }
 

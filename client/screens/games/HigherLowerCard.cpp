@@ -24,7 +24,7 @@ constexpr int Jack = 9, Ace = 12;
 constexpr float Column = 37, Height = 96;  // distances of the outer symbols from the card's centre
 
 // Returns the positions of the symbols on the cards from two to ten. Columns are counted from the left and heights from
-// the top, both from -1 to 1.
+// the bottom, both from -1 to 1.
 std::vector<Vec2> GetPips(int rank) {
     const float third = 1 / 3.f;
     const std::vector<Vec2> four{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};

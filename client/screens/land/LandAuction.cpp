@@ -127,7 +127,10 @@ bool LandAuction::ResumeAuction() {
     if (!Town()->WasInterrupted(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
     // If the auction can't start, the player has already been told why.
-    if (!auction->StartAuction()) return bidding.reset(), true;
+    if (!auction->StartAuction()) {
+        bidding.reset();
+        return true;
+    }
     isResuming = true;
     const auto bid = [&](int32_t id) {
         const auto& estates = auction->PlayableEstates();
@@ -301,6 +304,7 @@ const char* LandAuction::DescribeMap() const { return hasStains ? "help_auction2
 
 void LandAuction::ShowHelp(size_t page) {
     const auto pages = GetHelp();
+    // Once the player has turned a page, closing the help starts the auction, even if they opened the help themselves.
     if (helpActive && page > 0) helpActive = 1;
     helpPage = page;
     Narrate(pages.at(page), page + 1 < pages.size() ? *nextButton : *continueButton);

@@ -259,7 +259,7 @@ void LandAuction::ShowPointer(bool isShown) {
     if (pawn != pawns.end()) pawn->second->pointer->SetActive(isShown);
 }
 
-// Colours the clock's segments in the order in which the tenants got their land.
+// Colours one of the clock's segments for each tenant who has land.
 void LandAuction::UpdateClock() {
     std::vector<Color> colors;
     int tenants = 0;

@@ -36,7 +36,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     Resources& resources = GetApp().Resources;
     const Campaign::Campaign& definition = *campaign.Campaign;
     const std::string name = "map/" + definition.Map.Value;
-    const auto add = [&](const std::string& picture, float edge) {
+    const auto add = [&](const std::string& picture, float edge) -> Node& {
         Node& sheet = land->AddChild(picture);
         sheet.SetAnchors({0, 0}, {1, 1});
         sheet.SetSize({2 * edge, 2 * edge});
@@ -44,7 +44,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
             image.Picture = resources.GetSprite(picture);
             image.BlocksTouch = false;
         });
-        return std::ref(sheet);
+        return sheet;
     };
     add(name, SheetEdge);
     const bool hasIsland = definition.ShouldGiftBonusIslandWhenWon && campaign.PlayerWon();

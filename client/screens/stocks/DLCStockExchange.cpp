@@ -26,7 +26,7 @@ namespace {
 constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f, LargeText = 1.1f;
 constexpr int MostPapers = 8;
 // The mayor's animations, one for each stage of his patience.
-constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
+constexpr std::array<const char*, 3> MayorClips = {"wait", "once", "twice"};
 
 std::string Dots(int count) {
     return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(count));

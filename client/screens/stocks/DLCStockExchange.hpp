@@ -36,7 +36,7 @@ public:
                      (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
                      (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
-    enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
+    enum class Patience { Waits, GoingOnce, GoingTwice };
     // Returns how patient the mayor still is, `roundTime` seconds after the last bid.
     static Patience GetPatience(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
                                 float roundTime);

@@ -36,7 +36,7 @@ constexpr float GrowSeconds = 0.45f, Overshoot = 0.35f;
 constexpr float Top = 90, CogTurn = 0.8f;
 constexpr float Haste = 0.6f;  // towards the end, the clock ticks up to 60 % faster
 constexpr float GavelSeconds = 0.4f;
-constexpr int MostShares = 8, ThousandsPerBundle = 3000;
+constexpr int MostShares = 8, MoneyPerBundle = 3000;
 
 std::string GetDividerText(int startingPrice, int quarters) { return FormatPrice(startingPrice * 0.25 * quarters); }
 
@@ -267,7 +267,7 @@ std::string StockExchange::DescribeNextBidder() const {
 // Animates the payment and the share certificates.
 Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Seconds{GavelSeconds};
-    bundles->Throw(*winner->frame, gavel->GetNode(), price > 0 ? std::clamp(price / ThousandsPerBundle, 3, 16) : 0);
+    bundles->Throw(*winner->frame, gavel->GetNode(), price > 0 ? std::clamp(price / MoneyPerBundle, 3, 16) : 0);
     winner->UpdateMoney();
     co_await Until{[&] { return !bundles->AreFlying(); }};
     papers->Throw(moneyDisplay->GetNode(), *winner->frame, std::clamp(auction->Stocks(), 1, MostShares));

@@ -23,9 +23,6 @@ public:
                      (Engine::Child<Engine::Node>, resultObject), (Engine::Child<StockBids>, tenantStocksParent),
                      (Engine::Child<Engine::Button>, closeButton))
 
-    // Returns to the street. This is possible even during the animation, because the result is already recorded.
-    void Leave() override { Close(); }
-
     void Created() override {
         const std::string stocks = std::to_string(Data().GetStocks());
         stockText->Text = Localization::GetString("blind_auction_stock_amount", {"stocks", stocks});

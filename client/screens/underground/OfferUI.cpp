@@ -31,14 +31,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     type->Text = Localization::GetString(buys ? "collection_trade_buying" : "collection_trade_selling");
     type->Tint = typeColor;
     // Selling has a button of another colour, so that nobody gives something away by mistake.
-    const auto find = [&](const char* state) {
-        return GetApp().Resources.GetSprite(std::string(buys ? "ui/button_red_" : "ui/button_teal_") + state);
-    };
-    StateLook& look = trade->GetNode().Require<StateLook>();
-    trade->GetNode().Require<Image>().Picture = find("normal");
-    look.HoverPicture = find("hover");
-    look.PressedPicture = find("pressed");
-    look.DisabledPicture = find("disabled");
+    trade->GetNode().Require<StateLook>().SetPictures(buys ? "ui/button_red" : "ui/button_teal");
     action->Text = Localization::GetString(buys ? "button_sell" : "tooltip_research");
     cost->Text = FormatPrice(offer.Price);
     ButtonTip::Refuse(*trade, canPay ? nullptr : "refusal_money");

@@ -130,8 +130,8 @@ void UndergroundScript::SetMarketplaceOffers() {
             continue;
         }
         const Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(i);
-        const bool buys = offer.Type == Campaign::ArtifactOfferType::Buy;
-        offers[i]->Show(offer, buys ? buyingOfferColor : sellingOfferColor, found.CanPay(offer));
+        const bool traderBuys = offer.Type == Campaign::ArtifactOfferType::Buy;
+        offers[i]->Show(offer, traderBuys ? buyingOfferColor : sellingOfferColor, found.CanPay(offer));
     }
 }
 
@@ -166,18 +166,19 @@ void UndergroundScript::MarketplaceAction(size_t index) {
         speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
         return PlaySound(*this, "level/invalid_placement");
     }
-    const bool buys = offer.Type == Campaign::ArtifactOfferType::Sell;
-    Events().Raise(buys ? Events().BuyArtifact : Events().SellArtifact, {offer});
+    const bool playerBuys = offer.Type == Campaign::ArtifactOfferType::Sell;
+    Events().Raise(playerBuys ? Events().BuyArtifact : Events().SellArtifact, {offer});
     if (!offer.Taken) return;
     Node& hatch = offers.at(index)->GetNode();
-    buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
+    playerBuys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
     ArtifactUI* place = Find(offer.ArtifactName);
     if (!place) return;
-    if (buys) {  // A bought artefact is only counted when it has flown to its place.
+    if (playerBuys) {  // A bought artefact is only counted when it has flown to its place.
         place->SetAmount(place->amount - 1);
         bonusIslandButton->GetNode().SetActive(false);
     }
-    StartRoutine(FlyArtifact(offer.ArtifactName, buys ? hatch : place->GetNode(), buys ? place->GetNode() : hatch));
+    StartRoutine(
+        FlyArtifact(offer.ArtifactName, playerBuys ? hatch : place->GetNode(), playerBuys ? place->GetNode() : hatch));
 }
 
 Routine UndergroundScript::FlyArtifact(std::string artifact, Node& from, Node& to) {

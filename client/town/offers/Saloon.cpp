@@ -86,24 +86,20 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     // Adds a ticket for one of the saloon's two games. It shows cards or dice instead of a face, because the same
     // character runs both games.
     const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
-        tickets.push_back(Invite(label, action, "zephan", std::move(text)));
-        tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);
-        tickets.back().Picture = picture;
-        tickets.back().ConfirmText = say("ticket_play");
+        tickets.push_back(MakeTicket(label, action, picture, std::move(text), "ticket_play"));
         tickets.back().IsNew = true;
-        tickets.back().Speaker.clear();
     };
     if (town.IsDue(Due::Cards)) {
         invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower,
                      Localization::GetString("offer_saloon_hogerlager",
                                              {"cost", FormatPrice(static_cast<int>(data.GetHigherLowerCost())), "prize",
                                               FormatPrice(static_cast<int>(data.GetHigherLowerPrize()))}),
-                     "ticket/cards");
+                     "cards");
     }
     if (town.IsDue(Due::Dice)) {
         const int stake = town.Save.DiceOnTable ? town.Save.DiceOnTable->Stake : GetDiceStake(data).value_or(0);
         invitePlayer("saloon_dice", TicketAction::PlayDice,
-                     Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
+                     Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "dice");
     }
     if (town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));

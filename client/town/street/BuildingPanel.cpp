@@ -183,7 +183,7 @@ void BuildingPanel::MarkNewUpgrades() {
 // Returns the visible entries. If the first entry of a group is hidden, the next one gets the group's title.
 std::vector<TicketInfo> BuildingPanel::GetTickets() {
     const auto& filters = MainStreet::Of(GetScene()).ticketFilters;
-    std::vector<TicketInfo> tickets;
+    std::vector<TicketInfo> visible;
     std::string header;
     for (TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(*TownState::Now())) {
         if (!ticket.Header.empty()) header = ticket.Header;
@@ -192,9 +192,9 @@ std::vector<TicketInfo> BuildingPanel::GetTickets() {
         if (std::count_if(first, last, [](const auto& filter) { return !filter.second(); }) > 0) continue;
         ticket.Header = std::exchange(header, {});
         if (ticket.Action == TicketAction::MayorsTips && hasClosedTownHall) ticket.IsNew = false;
-        tickets.push_back(std::move(ticket));
+        visible.push_back(std::move(ticket));
     }
-    return tickets;
+    return visible;
 }
 
 void BuildingPanel::Refresh() {
@@ -221,7 +221,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     Image& image = row.Get<Image>("button/picture");
     image.Picture = picture;
     image.GetNode().SetActive(picture != nullptr);
-    ShowUsedTicket(row, ticket.Price >= 0, picture != nullptr);
+    LayOutTicket(row, ticket.Price >= 0, picture != nullptr);
     row.Get<Label>("button/label").Text = ticket.ButtonLabel;
     Label& price = row.Get<Label>("button/price");
     price.GetNode().SetActive(ticket.Price >= 0 && (isOwned || !ticket.IsDone));
@@ -234,17 +234,11 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
 }
 
 // Shows a ticket with or without a stub for the price. Without a stub or a picture, there is more room for text.
-void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub, bool hasPicture) {
+void BuildingPanel::LayOutTicket(ListRow& row, bool hasStub, bool hasPicture) {
     constexpr float Picture = 117, Stub = 173, Edge = 30;
-    const auto find = [&](const std::string& state) {
-        return GetApp().Resources.GetSprite((hasStub ? "town/ticket_" : "town/ticket_whole_") + state);
-    };
-    StateLook& look = row.Get<StateLook>("button");
-    row.Get<Image>("button").Picture = find("normal");
-    look.HoverPicture = find("hover");
-    look.PressedPicture = find("pressed");
-    look.DisabledPicture = find("disabled");
-    row.Get<Image>("button/selected").Picture = find("chosen");
+    const std::string path = hasStub ? "town/ticket" : "town/ticket_whole";
+    row.Get<StateLook>("button").SetPictures(path);
+    row.Get<Image>("button/selected").Picture = GetApp().Resources.GetSprite(path + "_chosen");
     Node& label = row.Get<Label>("button/label").GetNode();
     const float left = hasPicture ? Picture : Edge, right = hasStub ? Stub : Edge;
     label.SetSize({-left - right, label.GetSize().Y});

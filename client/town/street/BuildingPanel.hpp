@@ -57,7 +57,7 @@ private:
     void Greet(const Engine::Sound* voice);
     std::vector<TicketInfo> GetTickets();
     void Refresh();
-    void ShowUsedTicket(Engine::ListRow& row, bool hasStub, bool hasPicture);
+    void LayOutTicket(Engine::ListRow& row, bool hasStub, bool hasPicture);
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();
     const TicketInfo* FindSelected()

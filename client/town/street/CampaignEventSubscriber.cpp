@@ -16,6 +16,7 @@
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/screens/underground/ArtifactCollection.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/TownEnd.hpp"
@@ -158,9 +159,7 @@ void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer
     player.AddMoney(buys ? -offer.Price : offer.Price);
     offer.Taken = true;
     if (!buys && offer.Price >= HighArtifactPrice) Earn("ach_artefact_highprice");
-    const bool hasAll = player.Artifacts.size() == data.Campaign->Artifacts.size() &&
-                        std::ranges::all_of(player.Artifacts, [](const auto& one) { return one.second > 0; });
-    if (buys && hasAll) Earn("ach_artefacts_all");
+    if (buys && ArtifactCollection{data}.IsComplete()) Earn("ach_artefacts_all");
 }
 
 // ---- Announcements

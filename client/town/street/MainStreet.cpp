@@ -77,7 +77,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    guyManager->MayInterrupt = [this] { return end->IsHeard() && !IsReading() && GetAttention().CanReceiveSpeech(); };
+    guyManager->MayInterrupt = [this] { return end->MaySpeak() && !IsReading() && GetAttention().CanReceiveSpeech(); };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
@@ -101,7 +101,7 @@ void MainStreet::Start() {
     events.Raise(events.TownInitialized);
     AskDebtor();
     events.Raise(events.TownEntered);
-    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // the bell announces a new year
+    if (arrival.HasPlayed && end->MaySpeak()) PlaySound(*this, "town/bell");  // the bell announces a new year
     BeginSpeech();
     PreloadPictures(GetApp().Renderer, *campaigns.CampaignData());
 }
@@ -115,7 +115,7 @@ void MainStreet::AskDebtor() {
     AddBuildingMessage(
         {.Building = BuildingType::BANK,
          .Text = Localization::GetString(hasSeat ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
-         .OnOk = [this, hasSeat] { hasSeat ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->BackToMenu(); },
+         .OnOk = [this, hasSeat] { hasSeat ? pauseMenu->LeaveGame() : pauseMenu->ReturnToMenu(); },
          .HasCancelButton = true});
 }
 
@@ -225,7 +225,7 @@ StreetAttention MainStreet::GetAttention() const {
             .IsCutsceneRunning = !std::ranges::all_of(sendTownMessagesConditions, holds),
             .IsShut = town && town->AreBuildingsClosed(),
             .IsDeserted = town && town->AwaitsTrain(),
-            .IsHeard = !guyManager->IsSilent()};
+            .IsSomebodySpeaking = !guyManager->IsSilent()};
 }
 
 }  // namespace Gushmere::Client

@@ -94,6 +94,8 @@ public:
     // Opens the screen for an activity that is possible once a year. All tickets, speeches and interrupted games use
     // this function. Does nothing if the activity is already done.
     void OpenDueScreen(Due what);
+    // Opens a screen by its layout. If another one is already open, or opens because the current speech ends, returns
+    // that one.
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     bool IsCovered() const { return screen || report; }

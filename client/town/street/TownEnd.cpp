@@ -57,6 +57,6 @@ void TownEnd::Play() {
     if (hasWon) feast->Begin();
 }
 
-bool TownEnd::IsHeard() const { return !isDue && GetClock().RealTime >= silentUntil; }
+bool TownEnd::MaySpeak() const { return !isDue && GetClock().RealTime >= silentUntil; }
 
 }  // namespace Gushmere::Client

@@ -16,7 +16,7 @@ public:
     // Starts the music, and fireworks if the player has won, as soon as the street is visible. Must be called at the
     // moment of victory or defeat. Characters who comment on the result speak first.
     void Celebrate() { isDue = true; }
-    bool IsHeard() const;  // whether the music has played long enough for speeches to begin
+    bool MaySpeak() const;  // whether the music has played long enough for speeches to begin
 
     void Created() override;
     void Update() override;
