@@ -157,7 +157,7 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendToHost(const std::
     request.MostBytes = 4 << 20;
     request.IsAwaited = how.ShowSpinner;
     request.AvoidsPrivateNetworks = !MayBeNearby(server);
-    if (BaseURL != InternalServerAddress) request.Account = account;
+    if (BaseURL != InternalServerAddress) request.Allowance = allowance;
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
@@ -165,14 +165,14 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendToHost(const std::
         .Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
             --RequestCount;
             SpinnerRequestCount -= isShown;
-            CloseEmptyAccount();
+            CloseEmptyAllowance();
         });
 }
 
-// Once the server has used up its account, tells the player and deletes the rules that it has left on the disk.
-void MultiplayerManager::CloseEmptyAccount() {
-    if (!account->IsEmpty() || account == closedAccount) return;
-    closedAccount = account;
+// Once the server has used up its allowance, tells the player and deletes the rules that it has left on the disk.
+void MultiplayerManager::CloseEmptyAllowance() {
+    if (!allowance->IsEmpty() || allowance == closedAllowance) return;
+    closedAllowance = allowance;
     ServerLog.Warn("{} has sent too much.", BaseURL);
     SavefileHelper::Instance()->ClearMultiplayerCache();
     SavefileHelper::Instance()->Announce("online_too_much");
@@ -180,7 +180,7 @@ void MultiplayerManager::CloseEmptyAccount() {
 
 void MultiplayerManager::ForgetIdentities() {
     identities.clear();
-    account = GetRunningApp().Http.OpenAccount();
+    allowance = GetRunningApp().Http.OpenAllowance();
 }
 
 // Sends a request with the session's token. If the server no longer accepts the token, for example because the computer

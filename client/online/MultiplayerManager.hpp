@@ -18,7 +18,7 @@
 #include "engine/async/Promise.hpp"
 
 namespace Engine {
-class HttpAccount;
+class HttpAllowance;
 struct HttpRequest;
 struct HttpResponse;
 }  // namespace Engine
@@ -108,7 +108,7 @@ public:
     Base::Event<MultiplayerManager, Models::GameVersion> VersionUpdated;
     // Changes the server and logs the player out; returns false if the address isn't secure.
     bool SetBaseURL(const std::string& address);
-    // Begins a new connection: the next request identifies its server again, and the server's account is full.
+    // Begins a new connection: the next request identifies its server again, and the server's allowance is full.
     void ForgetIdentities();
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
     // Returns the address at which the game first contacted this server. Local data about the server's games is stored
@@ -137,11 +137,11 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
-    // Sends a request to the chosen server, or to one that it has named. The chosen server's account pays for both.
+    // Sends a request to the chosen server, or to one that it has named. The chosen server's allowance pays for both.
     Engine::Promise<Engine::HttpResponse> SendToHost(const std::string& server, Engine::HttpRequest request,
                                                      const RequestHelper& how, Multiplayer::Who sender);
-    void CloseEmptyAccount();
-    std::shared_ptr<Engine::HttpAccount> account, closedAccount;
+    void CloseEmptyAllowance();
+    std::shared_ptr<Engine::HttpAllowance> allowance, closedAllowance;
     Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
     Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);
     static std::string GetDefaultBaseURL();

@@ -36,18 +36,17 @@ Promise<HttpResponse> Http::Send(HttpRequest request) {
     Pending& added = *pending.emplace_back(std::make_unique<Pending>());
     added.Request = std::move(request);
     const Promise<HttpResponse> result = added.Result;
-    if (!added.Request.Account) Begin(added);
+    if (!added.Request.Allowance) Begin(added);
     return result;
 }
 
-std::shared_ptr<HttpAccount> Http::OpenAccount() { return account = std::make_shared<HttpAccount>(); }
+std::shared_ptr<HttpAllowance> Http::OpenAllowance() { return allowance = std::make_shared<HttpAllowance>(); }
 
 void Http::Begin(Pending& one) {
     ++one.Attempts;
     one.Left = one.Request.TimeoutSeconds;
     one.Call = std::make_shared<HttpCall>(one.Request);
-    if (one.Request.Account && one.Request.Account->IsEmpty())
-        return one.Call->Answer({0, {}, "the server has sent too much", HttpFailure::TooLarge});
+    if (!one.Call->IsAllowed()) return one.Call->Answer({0, {}, "the server has sent too much", HttpFailure::TooLarge});
     for (const auto& entry : transports) {
         if (!one.Request.Url.starts_with(entry.first)) continue;
         CallGuarded("An HTTP request", [&] { entry.second->Send(one.Call); });
@@ -55,13 +54,13 @@ void Http::Begin(Pending& one) {
     }
 }
 
-// Begins the attempts that are due and have room in their accounts, first those that the player waits for.
+// Begins the attempts that are due and have room in their allowances, first those that the player waits for.
 void Http::SendWaiting() {
     for (const bool isAwaited : {true, false}) {
         for (size_t i = 0; i < pending.size(); ++i) {  // by index, since the internal server may add requests meanwhile
             Pending& one = *pending[i];
-            const HttpAccount* payer = one.Request.Account.get();
-            const bool hasRoom = !payer || payer->requests < HttpAccount::MostRequests;
+            const HttpAllowance* payer = one.Request.Allowance.get();
+            const bool hasRoom = !payer || payer->requests < HttpAllowance::MostRequests;
             if (!one.Call && one.Left <= 0 && hasRoom && one.Request.IsAwaited == isAwaited) Begin(one);
         }
     }
@@ -93,8 +92,9 @@ void Http::Settle(Pending& one, HttpResponse response) {
 }
 
 void Http::Step(float realSeconds) {
-    if (account && !account->IsEmpty())
-        account->left = std::min(account->left + realSeconds * HttpAccount::BytesPerSecond, HttpAccount::MostBytes);
+    if (allowance && !allowance->IsEmpty())
+        allowance->left =
+            std::min(allowance->left + realSeconds * HttpAllowance::BytesPerSecond, HttpAllowance::MostBytes);
     for (const auto& one : pending) one->Left -= realSeconds;
     SendWaiting();
     for (const auto& [prefix, transport] : transports) {

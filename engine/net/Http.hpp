@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -13,18 +14,28 @@ namespace Engine {
 
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
-// Limits what a server can cost the game. All requests that the server causes share its account, whatever addresses
-// they are sent to. Once the account is empty, they all fail.
-class HttpAccount {
+// Limits what a server can cost the game. All requests that the server causes share its allowance, whatever addresses
+// they are sent to. Once the allowance is empty, they all fail.
+class HttpAllowance {
 public:
     static constexpr int MostRequests = 16;  // the number of simultaneous requests; the others wait
     static constexpr double MostBytes = 10 << 20, BytesPerSecond = (4 << 20) / 60.0;
     bool IsEmpty() const { return left < 0; }
+    double GetLeft() const { return left; }
+    // Everything that arrives is counted twice, and the larger total counts, because a server can make either one
+    // small: few packed bytes unpack to many, and any number of empty blocks unpack to nothing.
+    void CountUnpacked(double bytes) { Count(unpacked, bytes); }
+    void CountReceived(double bytes) { Count(received, bytes); }
 
 private:
     friend class Http;
     friend class HttpCall;
-    double left = MostBytes;
+    void Count(double& total, double bytes) {
+        const double before = std::max(unpacked, received);
+        total += bytes;
+        left -= std::max(unpacked, received) - before;
+    }
+    double left = MostBytes, unpacked = 0, received = 0;
     int requests = 0;
 };
 
@@ -41,9 +52,10 @@ struct HttpRequest {
     bool IsSafeToRepeat = false;  // whether the server recognises repeated requests
     float RetryDelaySeconds = 0.5f;
     size_t MostBytes = 64 << 20;  // size limit for the response after unpacking, with its headers
-    // The account of the server that causes the request; may be null. Requests with an account follow no redirects.
-    std::shared_ptr<HttpAccount> Account{};
-    bool IsAwaited = false;  // whether the player waits for the response; such requests leave the account's queue first
+    // The allowance of the server that causes the request; may be null. Requests with an allowance follow no redirects.
+    std::shared_ptr<HttpAllowance> Allowance{};
+    bool IsAwaited =
+        false;  // whether the player waits for the response; such requests leave the allowance's queue first
     // The expected key of a server without a recognised certificate: "sha256//" and a hash. If the server has another
     // key, nothing is sent. AnyKey accepts every server, for requests without secrets.
     std::string ServerKey{};
@@ -53,7 +65,7 @@ struct HttpRequest {
     bool AvoidsPrivateNetworks = false;
 };
 
-// Why a request failed. TooLarge: the response was too large, or the server's account is empty. Unproven: the server
+// Why a request failed. TooLarge: the response was too large, or the server's allowance is empty. Unproven: the server
 // couldn't prove its identity, so nothing was sent to it.
 enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
@@ -79,11 +91,11 @@ public:
 // One attempt to send a request, as seen by transports. Only the first response counts.
 class HttpCall {
 public:
-    explicit HttpCall(const HttpRequest& request) : Request(request), account(request.Account) {
-        if (account) ++account->requests;
+    explicit HttpCall(const HttpRequest& request) : Request(request), allowance(request.Allowance) {
+        if (allowance) ++allowance->requests;
     }
     ~HttpCall() {
-        if (account) --account->requests;
+        if (allowance) --allowance->requests;
     }
     HttpCall(const HttpCall&) = delete;
     const HttpRequest& Request;  // valid while IsWanted is true
@@ -92,16 +104,17 @@ public:
     // sent too much: the transport must stop reading and answer with TooLarge.
     bool Receive(size_t bytes) {
         received += bytes;
-        if (account) account->left -= static_cast<double>(bytes);
-        return wanted && received <= Request.MostBytes && !(account && account->IsEmpty());
+        if (allowance) allowance->CountUnpacked(static_cast<double>(bytes));
+        return wanted && received <= Request.MostBytes && IsAllowed();
     }
+    bool IsAllowed() const { return !allowance || !allowance->IsEmpty(); }  // whether the server may send more
     void Answer(HttpResponse response) {
         if (std::exchange(wanted, false)) answer = std::move(response);
     }
 
 private:
     friend class Http;
-    std::shared_ptr<HttpAccount> account;
+    std::shared_ptr<HttpAllowance> allowance;
     size_t received = 0;
     bool wanted = true;
     HttpResponse answer;
@@ -128,7 +141,7 @@ public:
     void SetTransport(std::string urlPrefix, std::unique_ptr<HttpTransport> transport);
     Promise<HttpResponse> Send(HttpRequest request);
     void Abort(const Promise<HttpResponse>& request);  // rejects the promise at once if the request is still pending
-    std::shared_ptr<HttpAccount> OpenAccount();        // returns a full account; the former one is no longer refilled
+    std::shared_ptr<HttpAllowance> OpenAllowance();    // returns a full allowance; the former one is no longer refilled
     void Step(float realSeconds);                      // called by the app once a frame
 
 private:
@@ -147,7 +160,7 @@ private:
     // Each transport with the prefix of the addresses that it serves. The last entry is the network.
     std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;
     std::vector<std::unique_ptr<Pending>> pending;
-    std::shared_ptr<HttpAccount> account;
+    std::shared_ptr<HttpAllowance> allowance;
 };
 
 // Creates the transport for http and https addresses.

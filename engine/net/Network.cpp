@@ -1,7 +1,7 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
+#include <linux/tcp.h>  // unlike netinet/tcp.h, it has tcpi_bytes_received
 #include <netinet/in.h>
-#include <netinet/tcp.h>
 #include <strings.h>
 #include <sys/ioctl.h>
 #include <sys/socket.h>
@@ -46,17 +46,28 @@ bool IsPrivate(const char* address) {
     });
 }
 
-// Keeps track of the open connections of transfers, to notice those that are dead.
+// Keeps track of the open connections of transfers, to notice those that are dead, and to count what they receive.
 class Connections {
 public:
     // Returns whether a connection is dead: the other side no longer acknowledges sent data, for example after a change
     // of network. A server that only responds slowly still acknowledges data.
-    bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnacknowledged(one, open[one]); }
+    bool IsDead(curl_socket_t one) {
+        return open.contains(one) && IsUnacknowledged(one, open[one].UnacknowledgedSince);
+    }
     bool HasDeadConnection() {
-        return std::ranges::any_of(open, [](auto& one) { return IsUnacknowledged(one.first, one.second); });
+        return std::ranges::any_of(
+            open, [](auto& one) { return IsUnacknowledged(one.first, one.second.UnacknowledgedSince); });
     }
 
-    void Add(curl_socket_t one) { open[one] = {}; }
+    void Add(curl_socket_t one, std::shared_ptr<HttpAllowance> payer) { open[one] = {std::move(payer)}; }
+    void CountReceived() {
+        for (auto& [socket, connection] : open) {
+            tcp_info state{};
+            if (!connection.Payer || !ReadState(socket, state)) continue;
+            const uint64_t before = std::exchange(connection.Received, state.tcpi_bytes_received);
+            connection.Payer->CountReceived(static_cast<double>(connection.Received - before));
+        }
+    }
     static int Close(void* user, curl_socket_t one) {
         static_cast<Connections*>(user)->open.erase(one);
         return ::close(one);
@@ -64,14 +75,21 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
+    struct Connection {
+        std::shared_ptr<HttpAllowance> Payer{};  // the allowance of the request that opened the connection
+        uint64_t Received = 0;                   // the number of bytes counted so far
+        std::optional<Clock::time_point> UnacknowledgedSince{};
+    };
+    static bool ReadState(curl_socket_t one, tcp_info& state) {
+        socklen_t size = sizeof state;
+        return ::getsockopt(one, IPPROTO_TCP, TCP_INFO, &state, &size) == 0;
+    }
     // Returns whether the other side hasn't acknowledged any data for too long. `since` is the time at which the oldest
     // unacknowledged data was sent.
     static bool IsUnacknowledged(curl_socket_t one, std::optional<Clock::time_point>& since) {
         int unconfirmed = 0;
         tcp_info state{};
-        socklen_t size = sizeof state;
-        if (::ioctl(one, TIOCOUTQ, &unconfirmed) != 0 || unconfirmed == 0 ||
-            ::getsockopt(one, IPPROTO_TCP, TCP_INFO, &state, &size) != 0) {
+        if (::ioctl(one, TIOCOUTQ, &unconfirmed) != 0 || unconfirmed == 0 || !ReadState(one, state)) {
             since.reset();
             return false;
         }
@@ -80,7 +98,7 @@ private:
         const auto most = std::chrono::milliseconds(3000 + 4 * state.tcpi_rtt / 1000);
         return Clock::now() - *since > most && std::chrono::milliseconds(state.tcpi_last_ack_recv) > most;
     }
-    std::map<curl_socket_t, std::optional<Clock::time_point>> open;
+    std::map<curl_socket_t, Connection> open;
 };
 
 class Transfer {
@@ -94,7 +112,7 @@ public:
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         // An encrypted request is never redirected to an unencrypted address.
         Set(CURLOPT_REDIR_PROTOCOLS_STR, request.Url.starts_with("http:") ? "http,https" : "https");
-        Set(CURLOPT_FOLLOWLOCATION, request.Account ? 0L : 1L);
+        Set(CURLOPT_FOLLOWLOCATION, request.Allowance ? 0L : 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         if (!request.ServerKey.empty()) SetServerKey(request.ServerKey);
         Set(CURLOPT_NOSIGNAL, 1L);
@@ -107,6 +125,7 @@ public:
         Set(CURLOPT_CLOSESOCKETDATA, &known);
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.TimeoutSeconds * 1000));
+        Set(CURLOPT_CONNECTTIMEOUT, 20L);  // a server that answers slowly still accepts connections at once
         Set(CURLOPT_ERRORBUFFER, error);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::Write);
         Set(CURLOPT_WRITEDATA, this);
@@ -181,7 +200,7 @@ private:
     static int NoteConnection(void* user, curl_socket_t made, curlsocktype) {
         auto& self = *static_cast<Transfer*>(user);
         self.connection = made;
-        self.connections.Add(made);
+        self.connections.Add(made, self.Call->Request.Allowance);
         return CURL_SOCKOPT_OK;
     }
 
@@ -275,7 +294,7 @@ private:
             };
             const auto& [name, value] =
                 answer.Headers.emplace_back(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
-            if (self.Call->Request.Account && self.IsPackedTwice(name, value)) return 0;
+            if (self.Call->Request.Allowance && self.IsPackedTwice(name, value)) return 0;
         }
         return size * count;
     }
@@ -320,6 +339,7 @@ public:
             CURL* handle = at->first;
             HttpCall& call = *at->second->Call;
             if (at->second->IsUnacknowledged()) call.Answer({0, {}, "the connection is dead", HttpFailure::Lost});
+            if (!call.IsAllowed()) call.Answer({0, {}, "the server has sent too much", HttpFailure::TooLarge});
             ++at;
             if (call.IsWanted()) continue;
             Drop(handle);
@@ -327,6 +347,7 @@ public:
         }
         int running = 0, left = 0;
         curl_multi_perform(multi, &running);
+        connections.CountReceived();
         while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             CURL* handle = message->easy_handle;
@@ -354,6 +375,9 @@ private:
 class Network final : public HttpTransport {
 public:
     void Send(std::shared_ptr<HttpCall> call) override {
+        // A new allowance also begins with new connections, because each of them is counted for the one that opened it.
+        const auto& next = call->Request.Allowance;
+        if (next && std::exchange(allowance, next) != next && line) formerLines.push_back(std::move(line));
         if (!line) line = std::make_unique<Line>();
         line->Send(std::move(call));
     }
@@ -368,6 +392,7 @@ public:
 
 private:
     std::unique_ptr<Line> line;
+    std::shared_ptr<HttpAllowance> allowance;        // that of the last request which had one
     std::vector<std::unique_ptr<Line>> formerLines;  // connections that finish their transfers but get no new ones
 };
 

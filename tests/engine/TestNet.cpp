@@ -281,15 +281,15 @@ TEST_CASE("A server's requests wait for each other, and those that the player wa
     auto made = std::make_unique<Silent>();
     Silent& host = *made;
     http.SetTransport("http://", std::move(made));
-    const auto account = http.OpenAccount();
+    const auto allowance = http.OpenAllowance();
     const auto send = [&](const std::string& url, bool isAwaited = false) {
-        auto sent = http.Send({.Url = url, .TimeoutSeconds = 20, .Account = account, .IsAwaited = isAwaited});
+        auto sent = http.Send({.Url = url, .TimeoutSeconds = 20, .Allowance = allowance, .IsAwaited = isAwaited});
         sent.Watch();
         return sent;
     };
     for (int i = 0; i < 60; ++i) send("http://host" + std::to_string(i));
     http.Step(0.1f);
-    CHECK(host.Calls.size() == HttpAccount::MostRequests);
+    CHECK(host.Calls.size() == HttpAllowance::MostRequests);
     const auto move = send("http://host/move", true);
     http.Send({.Url = "http://publisher"}).Watch();
     CHECK(host.Calls.back()->Request.Url == "http://publisher");
@@ -300,7 +300,7 @@ TEST_CASE("A server's requests wait for each other, and those that the player wa
     http.Step(1);  // the first requests time out
     http.Step(0.1f);
     http.Step(0.1f);
-    REQUIRE(host.Calls.size() == HttpAccount::MostRequests);
+    REQUIRE(host.Calls.size() == HttpAllowance::MostRequests);
     CHECK(host.Calls.front()->Request.Url == "http://host/move");
     http.Step(19);  // its time limit began when it was sent
     host.Calls.front()->Answer({200, {}, "done"});
@@ -308,31 +308,36 @@ TEST_CASE("A server's requests wait for each other, and those that the player wa
     CHECK(move.Take().Body == "done");
 }
 
-TEST_CASE("A server can't send more than its account holds, in whatever form") {
+TEST_CASE("A server can't send more than its allowance holds, in whatever form") {
     constexpr size_t Much = 12 << 20;
     const std::string ok = "HTTP/1.1 200 OK\r\nConnection: close\r\n";
     const Base::Bytes packed = Base::GzipCompress(Base::Bytes(Much));
     std::string trailers;
     while (trailers.size() < Much) trailers += "X-More: " + std::string(1000, 'x') + "\r\n";
+    std::string emptyBlocks = "\x1f\x8b\b" + std::string(7, '\0'), extensions;
+    while (emptyBlocks.size() < Much) emptyBlocks += std::string("\0\0\0\xff\xff", 5);
+    while (extensions.size() < Much) extensions += "2;" + std::string(1000, 'x') + "\r\nok\r\n";
     const std::string answers[]{
         ok + "\r\n" + std::string(Much, 'x'),
         ok + "Content-Encoding: gzip\r\n\r\n" + std::string(packed.begin(), packed.end()),
         ok + "Transfer-Encoding: chunked\r\n\r\n2\r\nok\r\n0\r\n" + trailers + "\r\n",
+        ok + "Content-Encoding: gzip\r\n\r\n" + emptyBlocks,
+        ok + "Transfer-Encoding: chunked\r\n\r\n" + extensions,
     };
     for (const std::string& answer : answers) {
         CAPTURE(answer.substr(0, 90));
         Server server({answer});
         Http http;
-        const auto account = http.OpenAccount();
-        CHECK(WaitFor(http, {.Url = server.Url, .Account = account}).Response.Failure == HttpFailure::TooLarge);
-        CHECK(account->IsEmpty());
-        http.Step(3600);  // an empty account isn't refilled
-        CHECK(WaitFor(http, {.Url = server.Url, .Retries = 3, .Account = account}).Response.Failure ==
+        const auto allowance = http.OpenAllowance();
+        CHECK(WaitFor(http, {.Url = server.Url, .Allowance = allowance}).Response.Failure == HttpFailure::TooLarge);
+        CHECK(allowance->IsEmpty());
+        http.Step(3600);  // an empty allowance isn't refilled
+        CHECK(WaitFor(http, {.Url = server.Url, .Retries = 3, .Allowance = allowance}).Response.Failure ==
               HttpFailure::TooLarge);
         CHECK(server.Calls == 1);
-        CHECK(WaitFor(http, {.Url = server.Url}).Resolved);  // requests without an account have other limits
+        CHECK(WaitFor(http, {.Url = server.Url}).Resolved);  // requests without an allowance have other limits
     }
     Server redirecting({"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:9/\r\nContent-Length: 0\r\n\r\n"});
     Http http;
-    CHECK(WaitFor(http, {.Url = redirecting.Url, .Account = http.OpenAccount()}).Response.Status == 302);
+    CHECK(WaitFor(http, {.Url = redirecting.Url, .Allowance = http.OpenAllowance()}).Response.Status == 302);
 }

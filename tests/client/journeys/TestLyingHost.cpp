@@ -130,7 +130,7 @@ TEST_CASE("A server can't fill the game's memory or disk, and one with many long
         longestFrame = std::max(longestFrame, getTime() - frameBegan);
         frameBegan = getTime();
     });
-    constexpr double Refill = Engine::HttpAccount::BytesPerSecond;
+    constexpr double Refill = Engine::HttpAllowance::BytesPerSecond;
     size_t memory = 0, disk = 0;
     for (const double waste : {0.0, 0.9 * Refill, 20 * Refill}) {
         CAPTURE(waste);
