@@ -12,6 +12,7 @@
 #include "client/app/OnlineOptions.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/app/StoredWindow.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -110,6 +111,8 @@ int main(int count, char** arguments) {
         } else {
             scenes.LoadStartupScreen(true);
         }
+        // Otherwise, the start screen connects to the server.
+        if (asksForLevel || campaign.HasAny()) Client::ServerConnection::Instance().Connect();
         app.Run();
         claim.StopAnswering();
         Client::SavefileHelper::Instance()->Close();

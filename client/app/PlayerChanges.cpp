@@ -1,21 +1,33 @@
 #include "client/app/PlayerChanges.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/HalvaneHelper.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+// Saves the open town. An open level saves itself when it is closed.
+void SaveTown() {
+    if (GetRunningApp().FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
+}
+
+bool IsInStartScreen() { return GetRunningApp().FindScene(SceneNames::StartupSceneName); }
+
+}  // namespace
 
 PlayerChanges::PlayerChanges()
-    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) { Leave(); })),
-      loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
-
-void PlayerChanges::Leave() {
-    const Engine::App& app = GetRunningApp();
-    if (app.FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
-    if (!app.FindScene(SceneNames::StartupSceneName))
-        // Opens the start screen. An open level saves itself when it is closed.
-        SceneSwitcher::Instance()->LoadStartupScreen(false);
-}
+    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
+          if (IsInStartScreen()) return;
+          SaveTown();
+          SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+          ServerConnection::Instance().ConnectIfIdle();
+      })),
+      loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) {
+          if (IsInStartScreen()) return;
+          SaveTown();
+          SceneSwitcher::Instance()->LoadStartupScreen(false);
+      })) {}
 
 }  // namespace Gushmere::Client

@@ -4,13 +4,13 @@
 
 namespace Gushmere::Client {
 
-// Opens the start screen after a logout or a login with another account. Open games are saved for the former player.
+// Opens the menu after a login with another account, and the start screen after a logout. Open games are saved for the
+// former player.
 class PlayerChanges : public Singleton<PlayerChanges> {
 public:
     PlayerChanges();
 
 private:
-    static void Leave();
     Base::Subscription playerLeaving, loggedOut;
 };
 

@@ -10,7 +10,10 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/popups/Questions.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
@@ -20,13 +23,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 namespace {
-
-bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
-    return std::ranges::any_of(scenes, [](const char* name) {
-        const Scene* scene = GetRunningApp().FindScene(name);
-        return scene && scene->IsActive();
-    });
-}
 
 // Returns whether a save's game is open or being opened.
 bool IsPlayed(const std::string& save) {
@@ -64,22 +60,8 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& b
 
 }  // namespace
 
-Promise<bool> AskPlayer(const Component& owner, GlobalPopupConfig popup) {
-    Promise<bool> answer;
-    popup.OkButtonCallback = {owner, [answer]() mutable { answer.Resolve(true); }};
-    popup.CancelButtonCallback = {owner, [answer]() mutable { answer.Resolve(false); }};
-    const GlobalPopup* shown = &GlobalPopup::Display(std::move(popup));
-    for (const auto& button : {shown->okButton, shown->cancelButton}) {
-        Node& node = button->GetNode();
-        node.SetSize({350, node.GetSize().Y});
-    }
-    return answer;
-}
-
 SaveQuestions& SaveQuestions::Instance() {
-    Node& overlay = GetRunningApp().GetOverlay().GetRoot();
-    const auto known = overlay.GetAllBelow<SaveQuestions>();
-    return known.empty() ? overlay.AddChild("saveQuestions").Add<SaveQuestions>() : *known.front();
+    return GetOrAddComponent<SaveQuestions>(GetRunningApp().GetOverlay().GetRoot());
 }
 
 void SaveQuestions::Created() {
@@ -94,8 +76,8 @@ void SaveQuestions::Created() {
 }
 
 void SaveQuestions::Update() {
-    const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
-    if (isCalm && asking.IsSettled() && HasMessage()) Ask().Watch();
+    const bool isStarting = GetApp().FindScene(SceneNames::StartupSceneName);  // ServerConnection asks there
+    if (!isStarting && IsCalm() && asking.IsSettled() && HasMessage()) Ask().Watch();
 }
 
 bool SaveQuestions::HasMessage() const {
@@ -143,7 +125,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 co_await reading;
             } else if (std::exchange(saver.Found.IsAccountExchanged, false)) {
                 GlobalPopup::Display(Localization::GetString("account_exchanged"));
-                SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);  // logs in again
+                MultiplayerManager::Instance()->LogIn().Catch(NoOwner, [](const std::exception&) {});
             } else if (auto there = std::exchange(saver.Found.ContinuedGame, std::nullopt)) {
                 Routine closing = CloseGame(std::move(*there), resume);
                 co_await closing;
@@ -152,6 +134,10 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 co_await campaign;
             }
         }
+    } catch (const UnansweredError&) {
+        // Everything that waits for the answers is abandoned, because it belongs to the former server.
+        asking = Promise<>::Resolved();
+        co_return;
     } catch (const std::exception& error) {  // thrown if writing fails; both saves are then unchanged
         Base::Log("SaveQuestions").Error("The player's choice can't be kept: {}", error.what());
         saver.Found = {};

@@ -1,5 +1,4 @@
 #pragma once
-#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/scene/Component.hpp"
@@ -30,8 +29,5 @@ private:
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
     Engine::Handle<GlobalPopup> notice;  // the open message of SavefileHelper::Notices
 };
-
-// Shows a question and returns whether the player agrees. The popup has room for long texts.
-Engine::Promise<bool> AskPlayer(const Engine::Component& owner, GlobalPopupConfig popup);
 
 }  // namespace Gushmere::Client

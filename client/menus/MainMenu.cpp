@@ -7,6 +7,7 @@
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -16,10 +17,8 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/InfoBox.hpp"
-#include "client/menus/ServerConnection.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
-#include "client/online/HalvaneHelper.hpp"
 #include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -50,15 +49,17 @@ void MainMenu::Created() {
     Listen(account->Clicked, [this] { OpenSettings("user"); });
     Listen(rate->Clicked, RateUs::PressRateUs);
     rate->GetNode().SetActive(RateUs::IsAvailable());
-    Listen(server->Clicked, [] { ServerConnection::AskForAnotherServer(); });
+    Listen(server->Clicked, [] { ServerConnection::Instance().AskForOtherServer(); });
     Listen(quit->Clicked, &MainMenu::OpenExitDialog);
     Listen(mouseSettings->Clicked, [this] { OpenSettings("mouse"); });
     ShowWords();
     ShowNews(0);
     Listen(multiplayerMenu->lobbyMenu->Refreshed, [this](auto&, int waiting) { ShowNews(waiting); });
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
-    // Updates the buttons when another user logs in, because their texts depend on the user's saves.
-    Listen(HalvaneHelper::Instance()->loginEvent, [this] { ShowWords(); });
+    // Updates the texts when saves arrive from a slow server, and when the player chooses another one.
+    Listen(SavefileHelper::Instance()->Replaced, [this] { ShowWords(); });
+    Listen(ServerConnection::Instance().Changed, [this] { ShowWords(); });
+    Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this] { RequestNews(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
         ShowOnline(false);  // closes the online menu, so that it reopens with the list of games
         OpenOnline();

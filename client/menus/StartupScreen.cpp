@@ -4,6 +4,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -30,12 +31,12 @@ void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_remin
 
 // Reads the publisher's distribution channel from the SDK, and waits if the SDK doesn't know it yet. The channel may
 // have a server of its own.
-Routine ReadChannel(Handle<ServerConnection> connection) {
+Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
-    const auto read = [&publisher, &connection] {
+    const auto read = [&publisher] {
         if (publisher.ChannelNumber.empty())
             publisher.ChannelNumber = HalvaneWrapper::Instance()->GetProperties(PropEnum::channelType);
-        if (MultiplayerManager::Instance()->LoadBaseURL()) connection->Connect();
+        if (MultiplayerManager::Instance()->LoadBaseURL()) ServerConnection::Instance().Connect();
     };
     co_await NextFrame{};
     read();
@@ -46,8 +47,7 @@ Routine ReadChannel(Handle<ServerConnection> connection) {
 }  // namespace
 
 void StartupScreen::Created() {
-    connection = GetNode().Require<ServerConnection>();
-    Listen(connection->Changed, &StartupScreen::Refresh);
+    Listen(ServerConnection::Instance().Changed, &StartupScreen::Refresh);
     Listen(splash->Ended, &StartupScreen::Refresh);
     Listen(Localization::LanguageChanged, [this] { Refresh(); });
     Listen(startButton->Clicked, [] {
@@ -55,14 +55,15 @@ void StartupScreen::Created() {
         ScreenLog.Info("[StartupScreen] Activate next scene (2)");
         SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
     });
-    Listen(serverButton->Clicked, [this] { connection->ChooseServer(); });
+    Listen(serverButton->Clicked, [] { ServerConnection::Instance().ChooseServer(); });
     Listen(ageReminderButton->Clicked, ShowAgeReminder);
     Listen(accountButton->Clicked, [] { HalvaneWrapper::Instance()->AccountCenter(); });
     Listen(helpButton->Clicked, [] { HalvaneWrapper::Instance()->Helper(); });
 }
 
 void StartupScreen::Start() {
-    StartRoutine(ReadChannel(connection));
+    ServerConnection::Instance().EnterStartScreen();
+    StartRoutine(ReadChannel());
     Refresh();
 }
 
@@ -82,9 +83,9 @@ void StartupScreen::Update() {
 }
 
 void StartupScreen::Refresh() {
-    const bool isReady = splash->IsOver() && connection->IsSettled();
+    const bool isSettled = ServerConnection::Instance().IsSettled(), isReady = splash->IsOver() && isSettled;
     if (splash->IsOver()) SceneSwitcher::Instance()->PlayMenuMusic();
-    loadingObject->SetActive(splash->IsOver() && !connection->IsSettled());
+    loadingObject->SetActive(splash->IsOver() && !isSettled);
     startButton->GetNode().SetActive(isReady);
     serverButton->GetNode().Find("label")->Require<Label>().Text = ServerConnection::GetServerButtonText();
     if (!isReady) return;

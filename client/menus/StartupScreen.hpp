@@ -1,5 +1,4 @@
 #pragma once
-#include "client/menus/ServerConnection.hpp"
 #include "client/menus/Splash.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -21,8 +20,6 @@ public:
 
 private:
     void Refresh();
-
-    Engine::Handle<ServerConnection> connection;
 };
 
 }  // namespace Gushmere::Client

@@ -17,8 +17,6 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log SaverLog("CloudSaver");
-// On a slow line, the saves need more time than other requests.
-const RequestHelper CloudRequest{.ShowSpinner = false, .Timeout = 60, .Retries = 1};
 constexpr const char* NoCopy = "none";
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
@@ -113,7 +111,7 @@ Engine::Promise<> CloudSaver::Post(CloudSaveData saves) {
                   if (sent->Place != GetPlace()) throw std::runtime_error("Another player has logged in.");
                   sent->Sum = Base::Sha256(Base::ToBase64(packed));
                   return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", replaced}},
-                                                             {std::string(packed.begin(), packed.end())}, CloudRequest);
+                                                             {std::string(packed.begin(), packed.end())}, InBackground);
               })
         .Then(Engine::NoOwner, [this, sent] {
             if (sent->Place != GetPlace()) return;
@@ -189,7 +187,7 @@ Engine::Promise<> CloudSaver::Read() {
     if (known.Place != place) known = {};
     SaverLog.Info("[ServerCloudSaver] Reading cloud save");
     return MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetCloudSave, {{"known", known.Sum}}, {}, CloudRequest)
+        ->Ask(Endpoints::GetCloudSave, {{"known", known.Sum}}, {}, InBackground)
         .Then(Engine::NoOwner, [this, place](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
             const std::string copy = answer ? answer->SaveDataBase64 : "";

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/popups/Questions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -143,15 +143,16 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     if (answer.status != HalvaneLoginCallback::STATUS_SUCCESS) {
         HelperLog.Info("[HalvaneHelper] Could not log in to Halvane SDK: status={}", answer.status);
         HelperLog.Info("[HalvaneHelper] Login failed reason: {}", answer.memo);
-        GlobalPopup::Display(answer.memo.empty() ? Localization::GetString("userlogin_required_failed")
-                                                 : Engine::PlainText(answer.memo));
+        const std::string reason =
+            answer.memo.empty() ? Localization::GetString("userlogin_required_failed") : Engine::PlainText(answer.memo);
+        WaitForCalm().Then(Engine::NoOwner, [reason] { GlobalPopup::Display(reason); });
         return Engine::Promise<>::Rejected(PublisherRefusal("The publisher refuses: " + answer.memo));
     }
     MultiplayerManager& game = *MultiplayerManager::Instance();
     Engine::Promise<> ready = Engine::Promise<>::Resolved();
     const bool isBrought = ImportCopiedAccount(answer);
     if (isBrought && !HalvaneSdkHelper::Instance()->ActiveLogin && InstallationAccount::HasFormer())
-        GlobalPopup::Display(Localization::GetString("account_brought"));
+        SavefileHelper::Instance()->Announce("account_brought");
     if (isBrought || HasOtherSaveOwner(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();

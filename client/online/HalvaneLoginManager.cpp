@@ -16,17 +16,16 @@ bool HalvaneLoginManager::LoggedIn() const { return MultiplayerManager::Instance
 
 Engine::Promise<> HalvaneLoginManager::CheckUsername() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
-    return server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
-        .Then(
-            Engine::NoOwner,
-            [&server, quietly](bool isAllowed) {
-                server.IsAllowedUsername = isAllowed;
-                if (isAllowed) return Engine::Promise<>::Resolved();
-                return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(Engine::NoOwner, [&server] {
-                    return server.RefreshSession();  // the session also contains the player's name
-                });
-            })
+    return server.Ask(Endpoints::GetAllowedUsername, {}, {}, InBackground)
+        .Then(Engine::NoOwner,
+              [&server](bool isAllowed) {
+                  server.IsAllowedUsername = isAllowed;
+                  if (isAllowed) return Engine::Promise<>::Resolved();
+                  return server.Ask(Endpoints::RequestNumericUsername, {}, {}, InBackground)
+                      .Then(Engine::NoOwner, [&server] {
+                          return server.RefreshSession();  // the session also contains the player's name
+                      });
+              })
         .Catch(Engine::NoOwner, [](const std::exception& error) {
             Base::Log("LoginManager").Info("The server didn't provide a name: {}", error.what());
         });

@@ -17,9 +17,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
-#include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/Links.hpp"
-#include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/RequestNumber.hpp"
@@ -29,7 +27,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr Base::Log ServerLog("MultiplayerManager"), AuthLog("HalvaneHelper");
+constexpr Base::Log ServerLog("MultiplayerManager");
 constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *KeyAt = "server_key ", *HomeOf = "home_of ";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
@@ -77,14 +75,6 @@ private:
     std::string run;
     uint32_t count = 0;
 };
-
-void ReportNewUser(const HalvaneLoginCallback& login) {
-    AuthLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
-    const std::string account = AccountReports::GetAccountName(login);
-    AccountReports::SendCreateRoleDataReport();
-    AccountReports::SendRegistrationLogReport(login, account);
-    AccountReports::SendCreateRoleLogReport(account);
-}
 
 bool IsForMatchMaker(std::string_view path) {
     return path.starts_with("/matchmaking") || path.starts_with("/serverselector") || path.starts_with("/privategame");
@@ -178,6 +168,8 @@ void MultiplayerManager::CloseEmptyAllowance() {
     SavefileHelper::Instance()->Announce("online_too_much");
 }
 
+double MultiplayerManager::GetAllowance() const { return allowance->GetLeft(); }
+
 void MultiplayerManager::ForgetIdentities() {
     identities.clear();
     allowance = GetRunningApp().Http.OpenAllowance();
@@ -254,23 +246,6 @@ Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::Identify
         });
 }
 
-// Checks whether a known address still leads to the same server. In another network it may lead to a different one, or
-// somebody may intercept the connection. In that case, the player gets a separate account there, and their data is only
-// sent to the known server.
-Engine::Promise<MultiplayerManager::ServerIdentity> MultiplayerManager::IdentifyKnownServer(const std::string& server,
-                                                                                            const RequestHelper& how) {
-    return IdentifyServer(server, how).Then(Engine::NoOwner, [server](const ServerIdentity& met) {
-        if (!InstallationAccount::KnowsOtherServerAt(met.Key, server))
-            return Engine::Promise<ServerIdentity>::Resolved(met);
-        Engine::Promise<ServerIdentity> wanted;
-        GlobalPopupConfig popup = MakeUnknownServerQuestion(server);
-        popup.OkButtonCallback = {Engine::NoOwner, [wanted, met]() mutable { wanted.Resolve(met); }};
-        popup.CancelButtonCallback = {Engine::NoOwner, [wanted]() mutable { wanted.Reject(UnknownServerError()); }};
-        GlobalPopup::Display(std::move(popup));
-        return wanted;
-    });
-}
-
 // ---- Results of levels
 
 Engine::Promise<> MultiplayerManager::SumbitChallengeScore(const ChallengeSubmission& done) {
@@ -291,75 +266,6 @@ std::string MultiplayerManager::GetPlayer() const {
 }
 
 Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()->ShowLogin(); }
-
-Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login) {
-    AuthLog.Info("[HalvaneHelper] Starting auth process");
-    return Authenticate(login).Then(Engine::NoOwner, [] {
-        AuthLog.Info("[HalvaneHelper] Successfully logged in to Halvane-bound server account");
-    });
-}
-
-// Logs in at the server, and creates the account there if necessary.
-Engine::Promise<> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
-    const RequestHelper quietly{.ShowSpinner = false};
-    const std::string server = BaseURL;
-    auto isAuthenticating = std::make_shared<bool>(false);
-    const auto showToken = [this, login, quietly, isAuthenticating] {
-        ServerLog.Info("AuthHalvaneUser with args user {}, game {}, channel {}", login.userId, login.game,
-                       login.channelNo);
-        return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
-            .Then(Engine::NoOwner, [this, login, quietly, isAuthenticating](const Models::RequestHalvaneUser& answer) {
-                AuthLog.Info("[HalvaneHelper] RequestHalvaneUser result: UserCreated {}", answer.UserCreated);
-                if (answer.UserCreated) ReportNewUser(login);
-                *isAuthenticating = true;
-                AuthLog.Info("[HalvaneHelper] AuthHalvaneUser");
-                return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
-                           quietly);
-            });
-    };
-    const auto expectSame = [this, server] {
-        if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-    };
-    auto here = std::make_shared<ServerIdentity>();
-    const auto showKey = [=, this](const Models::LoginQuestion& asked) {
-        expectSame();
-        *isAuthenticating = true;
-        if (here->Key.empty()) here->Key = asked.Server;  // the internal server only sends its key with this answer
-        return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
-                   quietly);
-    };
-    const auto begin = [=, this](const ServerIdentity& met) {
-        expectSame();
-        *here = met;
-        if (!InstallationAccount::Owns(login)) return showToken();
-        return Ask(Endpoints::GetLoginQuestion, {}, {}, quietly).Then(Engine::NoOwner, showKey);
-    };
-    const auto explain = [=, this](const std::exception& error) {
-        // A failed login also ends the one at the publisher. A failed renewal doesn't, because the session continues.
-        if (*isAuthenticating && !renewedUser && server == BaseURL) HalvaneSdkHelper::Instance()->ActiveLogin.reset();
-        const bool isGarbled =
-            dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
-        // The parser's message isn't logged, because it quotes the answer, which contains the token.
-        if (isGarbled) throw std::runtime_error("The server's answer to the login is invalid.");
-        throw;
-    };
-    return IdentifyKnownServer(server, quietly)
-        .Then(Engine::NoOwner, begin)
-        .Then(Engine::NoOwner,
-              [this, login, server, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
-                  expectSame();
-                  if (renewedUser && *renewedUser != answer.UserID) {
-                      LogOut();
-                      throw std::runtime_error("The server has renewed the login for another user.");
-                  }
-                  identities[server] = *here;
-                  if (server != InternalServerAddress) InstallationAccount::KeepServer(here->Key, server);
-                  SetSession(answer);
-                  if (answer.UserCreated) ReportNewUser(login);
-                  if (!std::exchange(isWatching, true)) WatchSession();
-              })
-        .Catch(Engine::NoOwner, explain);
-}
 
 // Returns the address at which the game first contacted this server. Local data about the server's games is stored
 // under that address.

@@ -110,7 +110,8 @@ public:
     bool SetBaseURL(const std::string& address);
     // Begins a new connection: the next request identifies its server again, and the server's allowance is full.
     void ForgetIdentities();
-    void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
+    double GetAllowance() const;  // returns how many bytes the server may send now
+    void PlayWithoutServer();     // uses the internal server until the game ends, without changing the player's choice
     // Returns the address at which the game first contacted this server. Local data about the server's games is stored
     // under that address.
     std::string FindHome() const;
@@ -143,7 +144,8 @@ private:
     void CloseEmptyAllowance();
     std::shared_ptr<Engine::HttpAllowance> allowance, closedAllowance;
     Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
-    Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);
+    class LoginAttempt;
+    Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);  // defined in LoginAttempt.cpp
     static std::string GetDefaultBaseURL();
     void Enter(const std::string& address);
     void KeepSession() const;
@@ -158,7 +160,6 @@ private:
     };
     std::map<std::string, ServerIdentity> identities;
     Engine::Promise<ServerIdentity> IdentifyServer(const std::string& server, const RequestHelper& how);
-    Engine::Promise<ServerIdentity> IdentifyKnownServer(const std::string& server, const RequestHelper& how);
     bool isTemporaryServer = false;
     void WatchSession();
     Engine::Promise<> RenewSession();  // never fails: if there is no new token, the session keeps the old one or ends

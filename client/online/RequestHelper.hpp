@@ -12,4 +12,7 @@ struct RequestHelper {
     std::string Server{};             // the server to ask; if empty, the one that the player has chosen
 };
 
+// For requests for which the player doesn't wait. A slow server has time to answer them.
+inline const RequestHelper InBackground{.ShowSpinner = false, .Timeout = 90, .Retries = 1};
+
 }  // namespace Gushmere::Client

@@ -231,6 +231,7 @@ std::vector<SavefileHelper::CampaignConflict> SavefileHelper::StoreCloudSaveData
     Progress().MergeIntoThis(copy.Progress);
     if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
+    Replaced.Raise(*this, 0);
     if (isOpen) throw OpenGameError();
     return contested;
 }

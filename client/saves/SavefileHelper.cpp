@@ -142,6 +142,7 @@ void SavefileHelper::SetUserID(int userID) {
     files->User = userID;
     GetRunningApp().Preferences.SetInt(LastUser, userID);
     LoadProgress();
+    Replaced.Raise(*this, 0);
 }
 
 int SavefileHelper::AddUser() const {

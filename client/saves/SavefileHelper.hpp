@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "engine/async/Promise.hpp"
@@ -67,6 +68,9 @@ public:
     void FindSaveOwner();
     // Writes everything when the game ends.
     void Close();
+
+    // Raised when other saves are available: those of another user, or some that another device has played.
+    Base::Event<SavefileHelper, int> Replaced;
 
     std::function<DateTime()> Clock = DateTime::Now;
 
@@ -181,8 +185,8 @@ public:
 
     // --- Messages about events in the background, such as a replaced save. They are kept until the player can read
     // them, maybe in the next run of the game.
-    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced", "cloud_too_large",
-                                           "online_too_much"};  // their keys
+    static constexpr const char* Notices[]{"save_set_aside", "cloud_replaced", "cloud_too_large", "online_too_much",
+                                           "account_brought"};  // their keys
     void Announce(const char* notice) const;
     std::string FindNotice() const;  // returns a message that the player hasn't read yet, or an empty text
     void RemoveNotice(const std::string& notice) const;

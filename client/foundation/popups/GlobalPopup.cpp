@@ -67,6 +67,8 @@ GlobalPopup& GlobalPopup::Display(const std::string& text, bool small) {
     return Display(std::move(config));
 }
 
+bool GlobalPopup::IsAnyOpen() { return !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); }
+
 void GlobalPopup::Fill(GlobalPopupConfig next) {
     config = std::move(next);
     shownAt = GetApp().GetVisibleSeconds();

@@ -83,6 +83,7 @@ class GlobalPopup : public Engine::Component {
 public:
     static GlobalPopup& Display(GlobalPopupConfig config);
     static GlobalPopup& Display(const std::string& text, bool small = false);
+    static bool IsAnyOpen();
     // Asks before an action that can't be undone, and highlights the OK button, which calls it.
     static void Ask(GlobalPopupConfig question, PopupCallback act);
 

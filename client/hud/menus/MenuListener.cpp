@@ -83,8 +83,7 @@ void MenuListener::LateUpdate() {
     wasBusy = (PlacementMode::Of(GetScene()).IsActive() && !wasOpen) || UpgradeButtonUI::Of(GetScene()).IsShown() ||
               DeactivateWithEscape::AnyInStack();
     // Hides the menus behind a question, so that they don't look like a part of it.
-    const bool isAsked = !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty();
-    GetNode().SetOpacity(isAsked ? 0.f : 1.f);
+    GetNode().SetOpacity(GlobalPopup::IsAnyOpen() ? 0.f : 1.f);
 }
 
 void MenuListener::OpenMenu(std::string_view id) {

@@ -1,36 +1,33 @@
-#include "client/menus/ServerConnection.hpp"
+#include "client/app/ServerConnection.hpp"
 
 #include <algorithm>
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/Questions.hpp"
+#include "client/foundation/running/QuitButton.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/HalvaneLoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
 #include "engine/net/Http.hpp"
-#include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(ServerConnection);
-
 namespace {
 
 constexpr Base::Log StartLog("StartupScreen");
 constexpr const char* LastServer = "last_server";  // the preference that stores the last external server's address
-
-// Makes the next start screen ask which server to use.
-struct ReturnForServer {
-    bool IsWanted = false;
-};
 
 GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
     return isForced ? GlobalPopupConfig::Question(Localization::GetString("startup_newer_version"), "startup_quit",
@@ -46,7 +43,31 @@ bool LooksLikeAddress(const std::string& typed) {
     return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
 }
 
+void KeepVersion(const Models::GameVersion& newest) {
+    Versions::Instance()->ServerGameVersion = newest.MajorVersion;
+    // The publisher's reports must contain the server's name.
+    HalvaneSdkHelper::Instance()->ServerName = newest.ServerName;
+    HalvaneSdkHelper::Instance()->ServerID = newest.ServerID;
+}
+
+// Returns the key of the text that explains why the game couldn't be connected.
+const char* ExplainFailure(const std::exception& error, bool isThere) {
+    StartLog.Info("[StartupScreen] Caught cloud sync exception: {}", error.what());
+    const auto* refusal = dynamic_cast<const HttpError*>(&error);
+    if (isThere && refusal && !refusal->IsNetworkError()) return "startup_server_refuses";
+    if (!isThere) StartLog.Info("[StartupScreen] No network connection");
+    StartLog.Info("[StartupScreen] Could not connect to server, going into offline mode!");
+    return "startup_no_server";
+}
+
+// Returns whether the player can be asked about the server. During an online game, the answer could end it.
+bool CanAskAboutServer() { return IsCalm() && !GameKind::Now().NeedsServer(); }
+
 }  // namespace
+
+ServerConnection& ServerConnection::Instance() {
+    return GetOrAddComponent<ServerConnection>(GetRunningApp().GetOverlay().GetRoot());
+}
 
 std::string ServerConnection::GetServerButtonText() {
     const std::string& address = MultiplayerManager::Instance()->BaseURL;
@@ -54,15 +75,18 @@ std::string ServerConnection::GetServerButtonText() {
     return PlainText(address.substr(address.find("//") + 2));
 }
 
-void ServerConnection::AskForAnotherServer() {
-    GetRunningApp().Members.GetOrAdd<ReturnForServer>().IsWanted = true;
+void ServerConnection::Created() {
+    Listen(HalvaneHelper::Instance()->loginEvent,
+           [](auto&, bool isLoggedIn) { StartLog.Info("[StartupScreen] halvaneLoginCallback({})", isLoggedIn); });
+}
+
+void ServerConnection::AskForOtherServer() {
+    asksForServer = true;
     SceneSwitcher::Instance()->LoadStartupScreen(false);
 }
 
-void ServerConnection::Start() {
-    Listen(HalvaneHelper::Instance()->loginEvent,
-           [](auto&, bool isLoggedIn) { StartLog.Info("[StartupScreen] halvaneLoginCallback({})", isLoggedIn); });
-    comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
+void ServerConnection::EnterStartScreen() {
+    comesFromMenu = std::exchange(asksForServer, false);
     if (!comesFromMenu) return Connect();
     SetSettled(true);  // there is nothing to wait for until the player has chosen a server
     ChooseServer();
@@ -82,52 +106,57 @@ void ServerConnection::Connect() {
     waiting = StartRoutine(LimitWait());
 }
 
-// Makes the start button available even if the server is slow. The connection continues in the background.
+void ServerConnection::ConnectIfIdle() {
+    if (!connecting.IsRunning()) Connect();
+}
+
+// Makes the start button available even if the server is slow. The time during which the player reads a question
+// doesn't count.
 Routine ServerConnection::LimitWait() {
     constexpr float MostSeconds = 10;
-    co_await RealSeconds{MostSeconds};
+    for (float waited = 0; waited < MostSeconds; waited += GlobalPopup::IsAnyOpen() ? 0 : GetClock().RealDelta)
+        co_await NextFrame{};
     SetSettled(true);
 }
 
 Routine ServerConnection::ConnectToServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     server.ForgetIdentities();
-    Versions& versions = *Versions::Instance();
     const char* failure = nullptr;
     bool isThere = false;
     try {
         StartLog.Info("[StartupScreen] Get latest game version");
-        const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
-        auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
+        const Versions& versions = *Versions::Instance();
+        auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, InBackground);
         const std::optional<Models::GameVersion> answer = co_await asked;
         isThere = true;
         StartLog.Info("[StartupScreen] Version request done");
         StartLog.Info("[StartupScreen] Has network connection");
-        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+        const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
         const Models::GameVersion newest =
             answer.value_or(Models::GameVersion{0, 0, publisher.ServerID, publisher.ServerName});
-        versions.ServerGameVersion = newest.MajorVersion;
-        // The publisher's reports must contain the server's name.
-        publisher.ServerName = newest.ServerName;
-        publisher.ServerID = newest.ServerID;
+        KeepVersion(newest);
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
             const bool isForced = versions.GameVersion < newest.MajorVersion;
             StartLog.Info("[StartupScreen] Has newer version ({},{})", newest.MajorVersion, newest.PlatformVersion);
+            co_await Until{CanAskAboutServer};
             auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
             const bool quits = co_await choice;
-            if (quits) co_return GetApp().Quit();
+            if (quits) {
+                QuitButton::Instance()->Go();
+                co_return SetSettled(true);  // the player may have decided to stay
+            }
             if (isForced) co_return UseInternalServer();
         }
         GameUpdateManager::Instance()->StartUpdateChecker();
         // After a logout, don't log in until the player goes online again.
-        if (HalvaneHelper::Instance()->HasLoggedOut()) {
-            co_return SetSettled(true);
-        }
+        if (HalvaneHelper::Instance()->HasLoggedOut()) co_return SetSettled(true);
         if (!server.LoggedIn()) StartLog.Info("[StartupScreen] Not logged in");
         auto login = server.LogIn();
         co_await login;
         if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
         auto naming = HalvaneLoginManager::CheckUsername();
+        co_await Until{IsCalm};
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
         } else {
@@ -139,27 +168,21 @@ Routine ServerConnection::ConnectToServer() {
         }
         co_await naming;
     } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
+    } catch (const UnansweredError&) {   // the player has chosen another server instead of answering
     } catch (const UnknownServerError&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
-        StartLog.Info("[StartupScreen] Caught cloud sync exception: {}", error.what());
-        const auto* refusal = dynamic_cast<const HttpError*>(&error);
-        const bool isRefused = isThere && refusal && !refusal->IsNetworkError();
-        if (!isThere) StartLog.Info("[StartupScreen] No network connection");
-        if (!isRefused) StartLog.Info("[StartupScreen] Could not connect to server, going into offline mode!");
+        failure = ExplainFailure(error, isThere);
         // Logs in at the publisher even if the game's server isn't available, because the account determines the
         // player's saves.
         if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
             server.LogIn().Catch(NoOwner, [](const std::exception&) {});
-        failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
-    if (failure && server.BaseURL != InternalServerAddress) co_return ShowConnectionFailure(failure);
-    SetSettled(true);  // the start button is available, because single-player needs no server
-}
-
-void ServerConnection::ShowConnectionFailure(const char* textKey) {
+    // The start button is available without a server, because single-player campaigns need none.
+    if (!failure || server.BaseURL == InternalServerAddress) co_return SetSettled(true);
+    co_await Until{[this] { return CanAskAboutServer() && !choice; }};
     GlobalPopupConfig popup =
-        GlobalPopupConfig::Question(Localization::GetString(textKey), "startup_try_again", "startup_use_inside");
+        GlobalPopupConfig::Question(Localization::GetString(failure), "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;
     AskForServer(std::move(popup));
 }
@@ -191,8 +214,8 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
     if (!popup.CancelButtonCallback.HasAction()) popup.CancelButtonCallback = {this, [this] { UseInternalServer(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
-    GlobalPopup::Display(std::move(popup))
-        .inputField->Set(current == InternalServerAddress ? GetApp().Preferences.GetString(LastServer) : current);
+    choice = GlobalPopup::Display(std::move(popup));
+    choice->inputField->Set(current == InternalServerAddress ? GetApp().Preferences.GetString(LastServer) : current);
 }
 
 // Uses the address that the player has typed. The window stays open if the address must be corrected.
