@@ -1,6 +1,8 @@
 #include "client/menus/hub/ListedRules.hpp"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerDefinitions.hpp"
@@ -23,6 +25,7 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
     std::erase_if(definitions, [&](const auto& known) {
         return std::ranges::find(campaigns, known.first, GetDefinitionName) == campaigns.end();
     });
+    const auto isLogged = std::make_shared<bool>(false);  // one line is enough for each list
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto name = GetDefinitionName(game);
         if (IsDamaged(game) || definitions.size() >= MostRules || !definitions.try_emplace(name).second) continue;
@@ -33,11 +36,12 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
                       definitions[name] = definition;
                       haveCome();
                   })
-            .Catch(owner, [this, name, haveCome](const std::exception& error) {
+            .Catch(owner, [this, name, haveCome, isLogged](const std::exception& error) {
                 // Rules that this version of the game can't read aren't requested again.
                 if (dynamic_cast<const Engine::HttpError*>(&error)) definitions.erase(name);
                 trouble = ExplainRefusal(error);
-                Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
+                if (!std::exchange(*isLogged, true))
+                    Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
                 haveCome();
             });
     }

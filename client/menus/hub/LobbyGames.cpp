@@ -4,6 +4,7 @@
 #include <cctype>
 #include <exception>
 #include <limits>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
@@ -75,13 +76,16 @@ void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vec
     NumReady = NumWaiting = NumFinished = 0;
     for (const auto& invite : invites.Lobbies) AddInvite(invite, seen.HiddenGameInvites);
     for (const auto& invite : invites.SingleGameLobbies) AddInvite(invite, seen.HiddenSingleGameInvites);
+    std::string trouble;
     for (const auto& game : campaigns) {
         try {
             AddCampaign(game, seen);
         } catch (const std::exception& error) {
-            Base::Log("LobbyMenu").Warn("A campaign can't be listed: {}", error.what());
+            trouble = error.what();
         }
     }
+    const bool isNew = std::exchange(lastTrouble, trouble) != trouble;  // the list is shown again every few seconds
+    if (isNew && !trouble.empty()) Base::Log("LobbyMenu").Warn("Some campaigns can't be listed: {}", trouble);
     for (const auto& game : singleGames) AddSingleGame(game, seen);
     std::ranges::stable_sort(Notes, {},
                              [](const LobbyNote& note) { return std::pair(note.Urgency, -note.Time.Ticks); });

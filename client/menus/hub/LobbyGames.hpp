@@ -94,6 +94,7 @@ public:
     int NumReady = 0, NumWaiting = 0, NumFinished = 0;
 
 private:
+    std::string lastTrouble;  // why a campaign was missing from the last list
     void AddInvite(const LobbyNote::Invite& invite, const std::set<int32_t>& hidden);
     void AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen);
     void AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen);

@@ -34,6 +34,13 @@ constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // slight rotations that 
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 
+// Shortens a list that is too long to be shown without a pause.
+template <class Game>
+void KeepFirst(std::vector<Game>& games) {
+    constexpr size_t MostGames = 1'000;
+    if (games.size() > MostGames) games.resize(MostGames);
+}
+
 }  // namespace
 
 void LobbyMenu::Created() {
@@ -73,7 +80,10 @@ void LobbyMenu::Enabled() {
     deleteToggle->Set(false);
     gameInfo->GetNode().SetActive(false);
     ShowNotes();
-    GetAndShowGamesList();
+    isRequestedByPlayer = true;
+    Refresh();
+    isRequestedByPlayer = activeRequests > 0;
+    loadingIndicator->SetActive(isRequestedByPlayer);
 }
 
 // ---- The list
@@ -103,12 +113,18 @@ void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endp
         .Then(this, [this] { HandleAnswers(); });
 }
 
-void LobbyMenu::Note(const std::vector<Models::ActiveCampaign>& campaigns) {
-    RemoveOldResults(SavefileHelper::Instance()->Progress(), campaigns);
+void LobbyMenu::Note(Models::RoomInvitesResponse& invites) {
+    KeepFirst(invites.Lobbies);
+    KeepFirst(invites.SingleGameLobbies);
 }
-void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
+void LobbyMenu::Note(std::vector<Models::ActiveCampaign>& campaigns) {
+    RemoveOldResults(SavefileHelper::Instance()->Progress(), campaigns);
+    KeepFirst(campaigns);
+}
+void LobbyMenu::Note(std::vector<Models::SingleGameInfo>& singleGames) {
     hasAnswers = true;
     RemoveOldResults(SavefileHelper::Instance()->Progress(), singleGames);
+    KeepFirst(singleGames);
 }
 
 // Removes the previous player's games from the list.
@@ -118,19 +134,28 @@ void LobbyMenu::Forget() {
     rules.Forget();
     settings.clear();
     hasAnswers = false;
+    leftBefore = cost = 0;
     SetFilter({});
     ShowNotes();
 }
 
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
-    isRequestedByPlayer = true;
-    needsRefresh = activeRequests > 0;  // running requests may miss the latest action, so they are repeated
+    isRequestedByPlayer = needsRefresh = true;
     Refresh();
 }
 
+// Returns whether the list can be requested again. Long lists would otherwise use up the server's allowance, which
+// first has to regain what the last list has cost. After an action of the player, it only needs enough for two lists.
+bool LobbyMenu::IsDue() const {
+    const double left = Server().GetAllowance();
+    return activeRequests == 0 && (needsRefresh ? left >= 2 * cost : left >= leftBefore);
+}
+
 void LobbyMenu::Refresh() {
-    if (activeRequests > 0) return;
+    if (!IsDue()) return;
+    needsRefresh = false;
+    leftBefore = Server().GetAllowance();
     RequestAnswer(Endpoints::GetRoomInvites, answers.Invites);
     RequestAnswer(Endpoints::GetActiveCampaigns, answers.Campaigns);
     RequestAnswer(Endpoints::GetActiveSingleGames, answers.SingleGames);
@@ -139,14 +164,24 @@ void LobbyMenu::Refresh() {
 void LobbyMenu::HandleAnswers() {
     if (--activeRequests > 0) return;
     refreshed = GetApp().GetWallTime();
-    if (std::exchange(needsRefresh, false)) return Refresh();
+    cost = std::max(0.0, leftBefore - Server().GetAllowance());
+    // The running requests may have missed the player's latest action, so they are repeated.
+    if (needsRefresh && IsDue()) return Refresh();
     isRequestedByPlayer = false;
-    loadingIndicator->SetActive(waiting > 0);
+    loadingIndicator->SetActive(waiting > 0 || needsRefresh);
     games.UnsentResults = WaitingResults::Instance()->SendListed(answers.SingleGames);
     games.UnsentYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
-    rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
+    rules.Fetch(this, answers.Campaigns, [this] { ShowNotesSoon(); });
     ShowNotes();
     if (GetNode().IsActiveInScene()) ShowAwaitedResult();
+}
+
+// Updates the list in the next frame, and only once, even if many answers arrive in this frame.
+void LobbyMenu::ShowNotesSoon() {
+    if (std::exchange(isOutdated, true)) return;
+    GetApp().MainThread.Post([menu = Engine::Handle<LobbyMenu>(*this)] {
+        if (menu && std::exchange(menu->isOutdated, false)) menu->ShowNotes();
+    });
 }
 
 // Opens the result of a game that has just ended, or whose recording the player has just watched.
@@ -302,7 +337,7 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
 // Updates the list regularly, because other players may have finished their turns.
 void LobbyMenu::Update() {
     constexpr float RefreshSeconds = 8;
-    if (GetApp().GetWallTime() - refreshed > RefreshSeconds) Refresh();
+    if (needsRefresh || GetApp().GetWallTime() - refreshed > RefreshSeconds) Refresh();
     const int64_t second = DateTime::Now().UnixSeconds();
     if (std::exchange(shownSecond, second) == second) return;
     for (size_t i = 0; i < games.Notes.size(); ++i) {

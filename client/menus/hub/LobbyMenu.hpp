@@ -31,13 +31,13 @@ public:
                      (Engine::Child<Engine::Node>, loadingIndicator), (Engine::Child<GameInfo>, gameInfo),
                      (Engine::Child<InvitePopup>, invitePopup), (Engine::Child<MatchResult>, matchResult))
 
-    void GetAndShowGamesList();  // requests the list; if a request is already running, repeats it afterwards
+    void GetAndShowGamesList();  // requests the list after an action of the player, which it may have changed
     void FindNewSingleGame();
     void FindNewCampaign();  // joins a public campaign; if the player already has one with free seats, opens that one
     void SetFilter(LobbyFilter filter);
     void ToggleShowExpiredGamesOnly(bool value);  // for other editions
     const LobbyGames& GetGames() const { return games; }
-    void Refresh();                         // requests the list without a waiting indicator
+    void Refresh();                         // requests the list again, unless this would cost too much
     Base::Event<LobbyMenu, int> Refreshed;  // raised with the number of games that are waiting for the player
     Base::Event<LobbyMenu, LobbyNote::Invite> InviteAgain;
 
@@ -48,13 +48,15 @@ public:
 private:
     template <class Request, class Answer>
     void RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
-    static void Note(const Models::RoomInvitesResponse&) {}
-    static void Note(const std::vector<Models::ActiveCampaign>& campaigns);
-    void Note(const std::vector<Models::SingleGameInfo>& singleGames);
+    static void Note(Models::RoomInvitesResponse& invites);
+    static void Note(std::vector<Models::ActiveCampaign>& campaigns);
+    void Note(std::vector<Models::SingleGameInfo>& singleGames);
+    bool IsDue() const;
     void Forget();
     void HandleAnswers();
     void ShowAwaitedResult();
     void ShowNotes();
+    void ShowNotesSoon();
     void ShowEmptyBoard(bool isAllListed);
     void FillNote(Engine::ListRow& row, const LobbyNote& note);
     void ShowRank(Engine::ListRow& row, int rank) const;
@@ -90,8 +92,10 @@ private:
     std::map<int, Models::MpCampaignSettings> settings;  // the settings of the campaigns that were requested so far
     // heldGame: the id of the game whose entry was held down and now shows a button for leaving, or -1.
     int activeRequests = 0, waiting = 0, heldGame = -1;
-    bool needsRefresh = false, isRequestedByPlayer = false, hasAnswers = false;
+    // needsRefresh: whether the player has done something since the list was requested.
+    bool needsRefresh = false, isRequestedByPlayer = false, hasAnswers = false, isOutdated = false;
     double refreshed = 0;
+    double leftBefore = 0, cost = 0;  // the server's allowance before the last request of the list, and what it cost
     float noteWidth = 0;
     int64_t shownSecond = 0;
 };

@@ -89,6 +89,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // shows the new game, which is waiting for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
+        lobbyMenu->GetAndShowGamesList();
         // Returns to the list of games, unless the player has already opened another page.
         if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);
     });
