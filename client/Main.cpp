@@ -34,9 +34,9 @@ using namespace Gushmere;
 
 namespace {
 
-// Passes the options to the game that is already running. A second instance must not start, because it would overwrite
-// the saves.
-int PassOptionsToRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
+// Tells the player that the game is already running, if it doesn't answer. A second instance must not start, because it
+// would overwrite the saves.
+int ReportRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
     Client::Begin(app, start);
@@ -46,8 +46,8 @@ int PassOptionsToRunningGame(Engine::AppOptions options, const Client::StartOpti
     return 1;
 }
 
-// Returns the options that a running game can apply. Options for opening a campaign or a land are left out, because
-// they would interrupt the current game.
+// Returns the options for the game that is already running. Throws if one of them would open a campaign or a land,
+// because that would interrupt the current game.
 std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
     const std::vector<std::string> all(first, last);
     std::vector<std::string> words = all;
@@ -76,7 +76,7 @@ int main(int count, char** arguments) {
         Engine::FolderLock claim(options.UserFolder);
         if (!claim.IsHeld() && claim.RaiseRunningGame(SelectForwardedOptions(arguments + 1, arguments + count)))
             return 0;
-        if (!claim.IsHeld()) return PassOptionsToRunningGame(options, start);
+        if (!claim.IsHeld()) return ReportRunningGame(options, start);
         options.FitsDisplay = true;
         Client::StoredWindow::Restore(options);
         // The name includes the folder, because games with different folders can run at the same time and must not

@@ -115,13 +115,7 @@ bool ChinaAntiAddiction::IsNightTime() const {
 }
 
 void ChinaAntiAddiction::Update() {
-    if (quitMenu) {  // pauses all scenes, including those that open later
-        std::vector<TimeManager::Pause> all;
-        for (Engine::Scene* scene : GetApp().GetScenes()) {
-            if (scene != &GetScene()) all.push_back(TimeManager::Of(*scene).Hold());
-        }
-        held = std::move(all);
-    }
+    if (quitMenu) held = TimeManager::HoldAll();  // in each frame, because other scenes may open
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
     if (const std::string now = login ? login->userId : std::string(); now != user) {
         Save();

@@ -69,9 +69,7 @@ void GameUpdateManager::Ask(int round) {
         // The server usually answers 404, which means that no update is planned.
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
-                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-                   if (refusal && refusal->Response.Status == 404)
-                       UpdateLog.Info("No update available for current platform.");
+                   if (Engine::GetStatus(error) == 404) UpdateLog.Info("No update available for current platform.");
                })
         .Then(Engine::NoOwner, [this, round] {
             if (watching) return;
@@ -117,9 +115,7 @@ void GameUpdateManager::EndOnlinePlay() {
     warnings = 0;
     PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round = rounds] { Ask(round); });
     if (!GameKind::Now().NeedsServer()) return;
-    for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
-        if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());
-    }
+    pauses = TimeManager::HoldAll();
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString("update_quit"));
     popup.HeaderText = Localization::GetString("update_header");
     popup.PopupClosedCallback = {Engine::NoOwner, [this] {

@@ -29,7 +29,7 @@ private:
 
     std::string server;
     int rounds = 0;
-    int warnings = 0;  // the number of warnings shown so far
+    int warnings = 0;  // how many of the limits for warnings have been reached
     DateTime nextGameUpdateTime{DateTime::MaxTicks};
     Engine::Handle<GlobalPopup> warning;
     std::vector<TimeManager::Pause> pauses;

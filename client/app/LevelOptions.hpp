@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 // consecutive seeds would result in similar lands.
 uint64_t DrawSeed();
 
-// Returns all provinces, including "deepmode".
+// Returns all provinces except "deepmode".
 std::vector<std::string> GetProvinces();
 
 // Creates the input for a level in the given province, or in a random one. The seed determines the amounts of oil and

@@ -35,6 +35,17 @@ void OpenMenu(MenuState page) {
     scenes.LoadScene(SceneSwitcher::MenuSceneName);
 }
 
+// Returns to the scene from which the next one couldn't be opened. If that was a level, opens the menu instead, where
+// the player can continue the level.
+void ReturnAfterFailure() {
+    const GameKind& kind = GameKind::Now();
+    if (kind.NeedsServer()) return OpenMenu(kind.GetMenu());
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const std::string back = scenes.PreviousScene;
+    const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
+    isLost ? scenes.BackToMenu() : void(scenes.LoadScene(back));
+}
+
 }  // namespace
 
 LoadingScreenManager& LoadingScreenManager::Instance() {
@@ -150,16 +161,7 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     }
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(text);
     popup.HasCloseButton = true;
-    popup.PopupClosedCallback = {this, [] {
-                                     const GameKind& kind = GameKind::Now();
-                                     if (kind.NeedsServer()) return OpenMenu(kind.GetMenu());
-                                     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                                     // Returns to the previous scene. If that was a level, opens the menu instead,
-                                     // where the player can continue the level.
-                                     const std::string back = scenes.PreviousScene;
-                                     const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
-                                     isLost ? scenes.BackToMenu() : void(scenes.LoadScene(back));
-                                 }};
+    popup.PopupClosedCallback = {this, ReturnAfterFailure};
     GlobalPopup::Display(std::move(popup));
 }
 

@@ -33,6 +33,8 @@ const Campaign::CampaignData* GetTown() {
     return GameKind::Now().Type == GameType::Campaign ? CampaignManager::Instance()->CampaignData() : nullptr;
 }
 
+// Returns whether the open campaign's town has this building by now. In other games, returns whether a single-player
+// campaign is open at all.
 bool HasBuilding(const std::string& name) {
     const auto* data = GetTown();
     if (!data) return !GameKind::Now().NeedsServer() && CampaignManager::Instance()->CampaignData();

@@ -27,8 +27,8 @@ GameKind ReplayInfo::GetKind() const {
 
 std::string ReplayInfo::FormatDay(Time time) {
     const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};
-    return Localization::GetString("date_" + std::to_string(static_cast<unsigned>(day.month())) + "_short",
-                                   {"daynumber", std::to_string(static_cast<unsigned>(day.day()))});
+    return Localization::FormatDate(static_cast<int>(static_cast<unsigned>(day.month())),
+                                    static_cast<int>(static_cast<unsigned>(day.day())));
 }
 
 bool ReplayInfo::LastsOneDay() const { return challengeEndTime - challengeStartTime < std::chrono::hours(25); }

@@ -59,7 +59,7 @@ public:
     void BackToMenu();          // opens the page from which the current game was chosen
     void PlayMenuMusic();       // plays the same tune in the start screen and in the menu, until a game begins
     std::string PreviousScene;  // the name of the scene that was open before the current one
-    bool CanLoadScene = true;   // while this is false, the loading screen doesn't open the next scene
+    bool CanLoadScene = true;   // while this is false, the loading screen doesn't load the next scene
 
     // --- Levels. All functions except the first two use the loading screen.
     // Opens the level in HandOver at once, for the command line, tools and tests.

@@ -35,14 +35,14 @@ void StoredWindow::Watch(float seconds) {
     settling = now == seen ? settling + seconds : 0;
     seen = now;
     if (settling < SettledAfter) return;
-    if (isNew) kept.Size = seen.Size;
-    isNew = false;
+    if (isFirstSize) kept.Size = seen.Size;
+    isFirstSize = false;
     Keep();
 }
 
 void StoredWindow::Keep() {
     if (seen.FillsScreen != kept.FillsScreen) Settings::FullScreen.Set(seen.FillsScreen);
-    if (seen.Size != kept.Size && !isNew) {
+    if (seen.Size != kept.Size && !isFirstSize) {
         Settings::ResolutionWidth.Set(seen.Size.Width);
         Settings::ResolutionHeight.Set(seen.Size.Height);
     }

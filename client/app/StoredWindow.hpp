@@ -28,7 +28,7 @@ private:
 
     Look kept, seen;
     float settling = 0;  // seconds since the window's size last changed
-    bool isNew = true;
+    bool isFirstSize = true;
     Base::Subscription watching, leaving;
 };
 

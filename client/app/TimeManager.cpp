@@ -1,6 +1,6 @@
 #include "client/app/TimeManager.hpp"
 
-#include "engine/app/App.hpp"
+#include "client/foundation/running/Singleton.hpp"
 #include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
@@ -18,9 +18,18 @@ TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrA
 
 TimeManager::Pause TimeManager::Hold() {
     if (const Pause shared = blockingPause.lock()) return shared;
-    const Pause made = std::make_shared<const Pause>(HoldClock());
+    const Pause made = std::make_shared<const Pause>(HoldWorld());
     blockingPause = made;
     return made;
+}
+
+std::vector<TimeManager::Pause> TimeManager::HoldAll() {
+    Engine::App& app = GetRunningApp();
+    std::vector<Pause> all;
+    for (Engine::Scene* scene : app.GetScenes()) {
+        if (scene != &app.GetOverlay()) all.push_back(Of(*scene).Hold());
+    }
+    return all;
 }
 
 void TimeManager::SetPause(bool pause, bool requestedByUser, bool pauseAudio) {
@@ -32,7 +41,7 @@ void TimeManager::SetPause(bool pause, bool requestedByUser, bool pauseAudio) {
     if (requestedByUser) PauseRequested.Raise(*this, pause);
 }
 
-TimeManager::Pause TimeManager::HoldClock() {
+TimeManager::Pause TimeManager::HoldWorld() {
     if (const Pause shared = clockPause.lock()) return shared;
     // A handle becomes null when the scene closes, which may happen before the pause ends.
     const Engine::Handle<Engine::Scene> paused = scene;

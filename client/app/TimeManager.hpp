@@ -1,12 +1,14 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
 // Pauses a scene and silences its machines as long as at least one object requires it. A menu also blocks the player's
-// input. During a speech only the clock stops, because the speaker may be waiting for the player to build something.
+// input. During a speech only the world stands still, because the speaker may be waiting for the player to build
+// something.
 //
 //   pause = TimeManager::Of(GetScene()).Hold();   // store it in a member; `pause = {}` releases it
 //
@@ -19,7 +21,8 @@ public:
     static TimeManager& Of(Engine::Scene& scene);
 
     [[nodiscard]] Pause Hold();
-    [[nodiscard]] Pause HoldClock();
+    [[nodiscard]] Pause HoldWorld();
+    [[nodiscard]] static std::vector<Pause> HoldAll();  // pauses all open scenes except the overlay
     bool IsGamePaused() const { return scene.IsPaused(); }
     // Pause the scene, or let it continue unless somebody else still holds it. Without `pauseAudio`, the sound goes on.
     void SetPause(bool pause, bool requestedByUser, bool pauseAudio);

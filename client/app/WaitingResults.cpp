@@ -110,8 +110,7 @@ Engine::Promise<Verdict> Submit(const WaitingResults::Game& game, const WaitingR
                           .Then(NoOwner, [] { return Verdict{.IsBooked = true}; });
     return Recover(sent, NoOwner, [game](const std::exception& error) {
         if (IsFinal(error)) return Engine::Promise<Verdict>::Resolved({.Reason = ExplainRefusal(error)});
-        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (!refusal || refusal->Response.Status != 404 || game.Kind == WaitingResults::Kind::Challenge) throw;
+        if (Engine::GetStatus(error) != 404 || game.Kind == WaitingResults::Kind::Challenge) throw;
         // As long as the list of games can't be loaded, the player counts as taking part.
         const auto assume = [](const std::exception&) { return Engine::Promise<bool>::Resolved(true); };
         const auto decide = [failure = std::current_exception()](bool isInGame) {

@@ -175,13 +175,17 @@ LevelConfig CampaignManager::GetLevelConfig() const {
     const auto& data = CampaignSave->CampaignData;
     LevelConfig rules = data->CreateLevelConfig(data->ActivePlayer());
     if (!IsBeginnerLevel() || SkipTutorials()) return rules;
-    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
-    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    HelpDowsers(rules);
     // Normally more ground becomes visible over time. In this level time stands still, so everything that dowsers can
     // find must be visible from the start.
     rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
     rules.RigTimer = Fix32::MaxValue();  // prevents spills while the player is reading
     return rules;
+}
+
+void CampaignManager::HelpDowsers(LevelConfig& rules) {
+    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
+    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
 }
 
 LevelGenConfig CampaignManager::GetLevelGenConfig() const {
@@ -231,10 +235,9 @@ bool CampaignManager::SaveDuringLevel() {
     return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false);
 }
 
-void CampaignManager::RecordHeardText(const std::string& words) {
-    auto& heard = CampaignSave->TutorialData.CompletedTutorials;
-    if (std::ranges::find(heard, words) == heard.end()) heard.push_back(words);
-    SaveDuringLevel();
+void CampaignManager::RecordHeardText(std::string_view words) {
+    auto& heard = CampaignSave.value().TutorialData.CompletedTutorials;
+    if (std::ranges::find(heard, words) == heard.end()) heard.emplace_back(words);
 }
 
 bool CampaignManager::LoadCampaign(const std::string& saveName) {

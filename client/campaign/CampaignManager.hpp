@@ -62,11 +62,13 @@ public:
     bool IsLeaseReturnLocked() const;
     static constexpr int YearsOfLearning = 4;
     LevelConfig GetLevelConfig() const;
+    static void HelpDowsers(LevelConfig& rules);  // lets dowsers search quickly, for beginners
     LevelGenConfig GetLevelGenConfig() const;
 
     // --- Creating, saving and loading
-    // Starts a new campaign. Set CurrentSaveName first. Throws and keeps the current campaign if the new one doesn't
-    // have this character. An empty name selects the first character. Drillfest campaigns have no tutorials.
+    // Starts a new campaign. Set CurrentSaveName afterwards, because a failed start keeps the current one. Throws and
+    // keeps the current campaign if the new one doesn't have this character. An empty name selects the first character.
+    // Drillfest campaigns have no tutorials.
     void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant,
                        const DrillfestCampaignValues* drillfest = nullptr);
     // Creates a campaign without a save, for simulations.
@@ -84,8 +86,8 @@ public:
     bool SaveCurrentCampaign(bool saveToCloud);
     // Saves the game during a level, without showing messages or sending a copy to the server.
     bool SaveDuringLevel();
-    // Records the key of a text that the player has heard, so that it isn't repeated in this campaign.
-    void RecordHeardText(const std::string& words);
+    // Records the key of a text that the player has heard, so that it isn't repeated in this campaign. Doesn't save.
+    void RecordHeardText(std::string_view words);
     // Loads a campaign; to open its scene as well, use SceneSwitcher::ContinueCampaign. If the save can't be read,
     // shows a message, returns false and keeps the current campaign.
     bool LoadCampaign(const std::string& saveName);

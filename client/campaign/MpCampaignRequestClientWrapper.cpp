@@ -34,10 +34,9 @@ Engine::Promise<std::string> MpCampaignRequestClientWrapper::FindNewServer(const
         if (request) throw CampaignRequestError(*request, game.ID, game.Question);
         throw;
     };
-    const auto* refused = dynamic_cast<const Engine::HttpError*>(&error);
-    if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(error);
+    if (Engine::GetStatus(error) != MIGRATING_CODE || retries == 0) return fail(error);
     Base::Log("MpCampaignRequestClientWrapper")
-        .Info("Got migration response, retrying request in {{RETRY_DELAY}} seconds");
+        .Info("Got migration response, retrying request in {{RETRY_DELAY}} seconds");  // the line has these braces
     const auto found = PromiseTimer::Instance()->WaitFor(RETRY_DELAY).Then(Engine::NoOwner, [game] {
         const bool isSame = game.Player == MultiplayerManager::Instance()->GetPlayer();
         if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");

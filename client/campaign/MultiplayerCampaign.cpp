@@ -47,7 +47,7 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
     if (known != UserNameMap.end()) {  // an empty name is replaced by that of the player's character
         return known->second.empty() ? GetTenantName(info.TenantName) : Engine::PlainText(known->second);
     }
-    Instance()->RequestName(info.UserID);
+    Instance()->RequestName(info.UserID);  // requesting a name doesn't change the campaign
     return "...";
 }
 
@@ -243,7 +243,7 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int o
         // If the next year has begun in the meantime, its data already includes the payment.
         if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);
         player->*latest = std::max(player->*latest, occasion);
-        statusFilter.Newest = statusFilter.Asked;
+        statusFilter.Newest = statusFilter.Asked + 1;  // the running requests may have been answered before the bid
         Moved.Raise(*this, game);
     });
 }

@@ -94,7 +94,7 @@ public:
     using Answer = Engine::Promise<T>;
     Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // stores the answer in LastCampaignStatus
     // Requests the data of the current year and stores it in LastOccasionData, with the player first. Tests can replace
-    // this function and those below.
+    // the members that are a std::function.
     std::function<Answer<Multiplayer::Models::OccasionData>()> GetOccasionData;
     Answer<Multiplayer::Models::OccasionRecap> GetOccasionRecap(int campaignID, int occasion);
     // Requests the land that the player plays next.
@@ -155,7 +155,8 @@ private:
     bool HasBid(int32_t PlayerStatus::*latest) const;
     void RequestName(int userID);
     void UpdateLooks(const Multiplayer::Models::CampaignStatus& status);
-    std::map<int, Engine::Promise<std::string>> nameRequests;  // running requests for names, by user id
+    // The requests for names by user id. Failed ones are kept for a while.
+    std::map<int, Engine::Promise<std::string>> nameRequests;
     // Reserves the money for a bid when the server has accepted it. Does nothing if another game was opened in the
     // meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);

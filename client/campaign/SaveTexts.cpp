@@ -61,8 +61,7 @@ std::string FormatSaveTime(DateTime moment) {
     const std::time_t seconds = moment.UnixSeconds();
     std::tm local{};
     localtime_r(&seconds, &local);
-    return Localization::GetString("date_" + std::to_string(local.tm_mon + 1) + "_short",
-                                   {"daynumber", std::to_string(local.tm_mday)}) +
+    return Localization::FormatDate(local.tm_mon + 1, local.tm_mday) +
            fmt::format(" {:02}:{:02}", local.tm_hour, local.tm_min);
 }
 

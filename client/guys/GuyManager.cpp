@@ -85,7 +85,7 @@ void GuyManager::Enter(const GuyDialog& next) {
 
 void GuyManager::Begin(const GuyDialog& now) {
     if (now.UnselectBuyButtons && talk.GetPress() != Conversation::Press::Nudges) PlacementMode::Of(GetScene()).End();
-    if (now.PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
+    if (now.PauseGame) pause = TimeManager::Of(GetScene()).HoldWorld();
     workedAt.reset();
 }
 

@@ -36,8 +36,7 @@ std::string FormatDay(const Level& level, int day) {
     const LevelConfig& rules = level.Config();
     int month = 0;
     for (; day >= rules.Calendar[month]; month = (month + 1) % rules.Calendar.Count()) day -= rules.Calendar[month];
-    return Localization::GetString("date_" + std::to_string(month + 1) + "_short",
-                                   {"daynumber", std::to_string(day + 1)});
+    return Localization::FormatDate(month + 1, day + 1);
 }
 
 std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }

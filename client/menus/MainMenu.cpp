@@ -153,8 +153,10 @@ std::string MainMenu::DescribeSaves(const CampaignKind& last) {
 void MainMenu::ContinueCampaign() {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     if (count > 1) return campaignMenu->OpenCampaignMenu(false);
-    if (count == 1) CampaignMenu::LoadGame(GetLastPlayedCampaign());
-    ShowWords();  // updates the buttons, since the save may have been removed
+    if (count == 0) return ShowWords();  // the save has been removed
+    CampaignMenu::LoadGame(GetLastPlayedCampaign()).Then(this, [this] {
+        ShowWords();  // a damaged save has been archived
+    });
 }
 
 // ---- Single lands
@@ -234,7 +236,7 @@ void MainMenu::RequestNews() {
 }
 
 void MainMenu::ShowNews(int waiting) {
-    if (menu->IsActive() && std::exchange(ready, waiting) < waiting) PlaySound(*this, "interface/message");
+    if (std::exchange(ready, waiting) < waiting && menu->IsActive()) PlaySound(*this, "interface/message");
     Engine::Node& news = *online->GetNode().Find("news");
     news.SetActive(waiting > 0);
     news.Find("newsCount")->Require<Engine::Label>().Text = std::to_string(waiting);

@@ -72,8 +72,7 @@ Engine::Promise<> CloudSaver::Write() {
         SaverLog.Info("The saves aren't copied to the server: {}", error.what());
         Found.IsAccountExchanged = dynamic_cast<const ExchangedAccountError*>(&error);
         constexpr int TooLarge = 413;
-        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (refusal && refusal->Response.Status == TooLarge && told.insert("too large: " + GetPlace()).second)
+        if (Engine::GetStatus(error) == TooLarge && told.insert("too large: " + GetPlace()).second)
             SavefileHelper::Instance()->Announce("cloud_too_large");
     });
     return writing;

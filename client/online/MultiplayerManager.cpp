@@ -185,8 +185,7 @@ Engine::Promise<Engine::HttpResponse> MultiplayerManager::SendWithToken(const En
     };
     if (!LoggedIn()) return send();
     const auto renew = [=, this, token = Session.Token, player = GetPlayer()](const std::exception& error) {
-        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (!refusal || refusal->Response.Status != 401) throw;
+        if (Engine::GetStatus(error) != 401) throw;
         ServerLog.Info("Session token no longer valid. Refreshing session.");
         // A renewal may never end, because the publisher can ask the player.
         constexpr float LongestRenewal = 20;
@@ -345,8 +344,7 @@ Engine::Promise<> MultiplayerManager::RenewSession() {
     return RefreshSession()
         .Finally(Engine::NoOwner, [this] { renewedUser.reset(); })
         .Catch(Engine::NoOwner, [this](const std::exception& error) {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 401) {  // the account doesn't exist any more
+            if (Engine::GetStatus(error) == 401) {  // the account doesn't exist any more
                 ServerLog.Warn("Error while authenticating. Logging out.");
                 return LogOut();
             }

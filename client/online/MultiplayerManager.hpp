@@ -59,7 +59,7 @@ public:
             .Then(Engine::NoOwner, [this, user = Session.UserID](const std::string& text) {
                 Answer answer = ReadAnswer<Answer>(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
-                    Note(answer);
+                    TrustServersIn(answer);
                     if constexpr (std::is_same_v<Answer, std::optional<Models::GameVersion>>) {
                         if (answer) VersionUpdated.Raise(*this, *answer);
                     }
@@ -170,7 +170,7 @@ private:
 
     // The token is only sent to the server that issued it, and to servers that the issuing server names.
     template <class Answer>
-    void Note(const Answer& answer) {
+    void TrustServersIn(const Answer& answer) {
         if constexpr (requires { answer.ServerAddress; }) Trust(answer.ServerAddress);
         if constexpr (requires { answer.ServerAdress; }) Trust(answer.ServerAdress);
         if constexpr (requires { answer.CampaignServerURL; }) Trust(answer.CampaignServerURL);
@@ -179,8 +179,8 @@ private:
     void Trust(const std::string& address);
     bool MayBeNearby(const std::string& server) const;
     template <class One>
-    void Note(const std::vector<One>& answers) {
-        for (const One& answer : answers) Note(answer);
+    void TrustServersIn(const std::vector<One>& answers) {
+        for (const One& answer : answers) TrustServersIn(answer);
     }
     // The servers that the chosen one has named, and whether they may be in a private network. No server can make the
     // game control devices in the player's home: one on the internet can't name private addresses, and one in the home

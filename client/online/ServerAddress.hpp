@@ -8,7 +8,8 @@ namespace Gushmere::Client {
 // The address of the internal server, which is part of the game.
 inline constexpr const char* InternalServerAddress = "local://server";
 
-// Returns a valid address: adds "https://" if the scheme is missing or repeated, and removes a slash at the end.
+// Completes an address: adds "https://" if the scheme is missing or repeated, and removes a slash at the end. Use
+// IsValidUrl to check the result.
 std::string NormalizeServerAddress(std::string address);
 // Returns whether data sent to this address is protected. On the internet that requires https. Unencrypted http is
 // allowed for this machine and private networks, if the address begins with "http://".

@@ -5,7 +5,7 @@
 // Components that show the server and the current user.
 namespace Gushmere::Client {
 
-// Shows the server's address in the Label of the same node.
+// Shows the number of the publisher's server in the Label of the same node, or 0 for any other server.
 class ConnectionStringDisplay : public Engine::Component {
 public:
     void Update() override;

@@ -12,7 +12,8 @@ namespace Gushmere::Client {
 class ChannelImageSelector : public Engine::Component {
 public:
     struct ImageOverride {
-        // channelNumber and MediaNumber identify the store. An empty value matches all.
+        // channelNumber and MediaNumber identify the store. An empty MediaNumber matches all, an empty channelNumber
+        // none.
         GUSHMERE_MEMBERS((std::string, channelNumber), (std::string, MediaNumber), (const Engine::Sprite*, image))
     };
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, targetImage), (std::vector<ImageOverride>, imageOverrides))

@@ -135,6 +135,8 @@ InstallationAccount InstallationAccount::Open() {
 bool InstallationAccount::Owns(const HalvaneLoginCallback& login) {
     if (!fs::exists(AccountFile()) && !fs::exists(CopyFile())) return false;
     const InstallationAccount own = Open();
+    if (login.userId != own.UserId && login.userId == GetRunningApp().Preferences.GetString(LastInstalled))
+        throw ExchangedAccountError();
     return login.userId == own.UserId && login.token == own.Token;
 }
 

@@ -24,8 +24,10 @@ struct InstallationAccount {
     static constexpr const char* LastInstalled = "installed_account";
     std::string UserId, Token;  // UserId is public; Token is unused and never leaves the game
 
-    static InstallationAccount Open();                    // reads the account, or creates it with the first call
-    static bool Owns(const HalvaneLoginCallback& login);  // returns false if the login belongs to a publisher's account
+    static InstallationAccount Open();  // reads the account, or creates it with the first call
+    // Recognises this account's own logins. Returns false if the login belongs to a publisher's account. Throws
+    // ExchangedAccountError if it belongs to this device's account before the exchange, whose secret no server may get.
+    static bool Owns(const HalvaneLoginCallback& login);
     // Returns the key for signing copies of the saves, which only the player's own devices know. Empty if the player
     // uses a publisher's account. Throws ExchangedAccountError if the account folder no longer belongs to the player.
     static std::string GetSealKey();

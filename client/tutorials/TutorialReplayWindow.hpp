@@ -15,7 +15,7 @@ class ClipLevel;
 // Plays a clip repeatedly within the Image on the same node, as a second level in a separate scene. The next repetition
 // is prepared in small steps while the current one is running.
 //
-//   replayWindow->SetReplayData(&tip.Replay);
+//   replayWindow->SetReplayData(tip.GetReplay());
 //
 // A recording that isn't saved yet can be passed directly, together with the settings of the clip.
 class TutorialReplayWindow : public ClipWindow {

@@ -23,6 +23,11 @@ std::string HttpResponse::GetHeader(std::string_view name) const {
     return {};
 }
 
+int64_t GetStatus(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const HttpError*>(&error);
+    return refusal ? refusal->Response.Status : 0;
+}
+
 Http::Http() { transports.emplace_back("", MakeNetwork()); }
 
 Http::~Http() = default;

@@ -88,6 +88,9 @@ public:
     bool IsNetworkError() const { return Response.Status == 0 && Response.Failure != HttpFailure::TooLarge; }
 };
 
+// Returns the status with which a server has refused a request, or 0 for any other error.
+int64_t GetStatus(const std::exception& error);
+
 // One attempt to send a request, as seen by transports. Only the first response counts.
 class HttpCall {
 public:

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Converts paths in older data to resource paths.
+// Converts paths in older data to resource paths. For other editions, like SceneReference.
 struct AssetPath {
     static constexpr const char* RESOURCES_FOLDER_NAME = "/Resources/";
     static constexpr const char* ASSETS_FOLDER_NAME = "Assets/";

@@ -46,7 +46,7 @@ public:
                      (Engine::Child<Engine::Button>, CancelButton),
                      // A note that appears when the player clicks something else instead of following the instructions.
                      (Engine::Handle<Engine::Node>, remark),
-                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker presses OK
+                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker counts as a click outside
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
@@ -69,7 +69,7 @@ public:
     // Must be called in each frame of a level. While the player works, for example while dragging a pipe, the panel
     // lets touches pass and fades under the pointer.
     void LetPlayerWork(bool isWorking);
-    void HandleClickOutside(const Engine::PointerEvent& event);  // presses OK for a click beside the panel
+    void HandleClickOutside(const Engine::PointerEvent& event);  // closes the panel, or shows its buttons
     // Presses OK, or No if there is a choice. Does nothing if there wasn't enough time to read the text.
     void ConfirmIfRead();
     void Nudge();  // animates the button that closes the panel, or the panel itself, to draw attention to it

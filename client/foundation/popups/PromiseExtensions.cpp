@@ -23,8 +23,7 @@ void DisplayPopupOnRequestException(const std::exception& error, bool debug) {
 
 std::function<void(const std::exception&)> ContinueOnNotFound(std::function<void()> action) {
     return [action = std::move(action)](const std::exception& error) {
-        const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-        if (!request || request->Response.Status != 404) throw;
+        if (Engine::GetStatus(error) != 404) throw;
         if (action) action();
     };
 }

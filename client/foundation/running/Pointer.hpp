@@ -7,7 +7,7 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/Node.hpp"
 
-// Finds objects under the mouse pointer or a finger, in all scenes.
+// Finds objects under the mouse pointer or a finger, in all scenes. For other editions.
 namespace Gushmere::Client {
 
 // Returns whether the touch is on a widget, and therefore not meant for the level.
@@ -18,7 +18,7 @@ inline bool IsPointerOverUIObject() {
     Engine::App& app = GetRunningApp();
     return app.Input.HasPointer() && app.Pointers.IsOverInterface(app.Input.GetPointer());
 }
-inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }  // for other editions
+inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }
 
 // Returns the nodes under a touch, with the topmost first.
 inline std::vector<Engine::Node*> GetSceneObjectsUnderPointer(const Engine::Touch& touch) {

@@ -11,10 +11,11 @@ namespace {
 struct BonusText {
     std::string_view Name;  // the field's name in LevelBonuses
     const char* Key;
+    bool IsRefund = false;
 };
 
 // The bonuses, in the order in which the report lists them.
-constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback"},
+constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback", true},
                            BonusText{"EarlyWithdrawalBonus", "bonus_for_early_widthdrawal"},
                            BonusText{"OilDepletedBonus", "bonus_for_all_oil_depleted"},
                            BonusText{"GasDepletedBonus", "bonus_for_all_gas_depleted"},
@@ -29,7 +30,7 @@ std::vector<ShownBonus> ListBonuses(const LevelBonuses& bonuses) {
     for (const BonusText& text : Texts) {
         LevelBonuses::Fields(bonuses, [&](const std::string_view name, Fix64 amount) {
             if (name == text.Name && amount != Fix64::Zero())
-                shown.push_back({Localization::GetString(text.Key), amount.Double(), text.Name == Texts[0].Name});
+                shown.push_back({Localization::GetString(text.Key), amount.Double(), text.IsRefund});
         });
     }
     return shown;

@@ -34,6 +34,10 @@ std::string Localization::Join(const std::string& first, const std::string& seco
     return first + (LanguageSet == LanguageCharacterSet::Chinese ? "" : " ") + second;
 }
 
+std::string Localization::FormatDate(int month, int day) {
+    return GetString("date_" + std::to_string(month) + "_short", {"daynumber", std::to_string(day)});
+}
+
 std::string Localization::GetString(std::string_view key) {
     if (!LanguageInitialized()) {
         Base::Log("Localization").Error("Language has not been initialised yet!");

@@ -28,7 +28,8 @@ public:
     static std::string GetStringWithOptionalValues(std::string_view key, const Values& values);
     // Replaces the placeholders in a text that is already translated.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
-    // Joins two texts, separated by a space if neither is empty.
+    static std::string FormatDate(int month, int day);  // returns a short date; both numbers begin with 1
+    // Joins two texts, separated by a space except in Chinese.
     static std::string Join(const std::string& first, const std::string& second);
     static bool KeyExists(std::string_view key);
     static bool IsRefusal(std::string_view key);  // whether a server may show this text as the reason for a refusal

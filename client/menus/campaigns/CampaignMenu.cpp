@@ -60,10 +60,12 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
 
 void CampaignMenu::Choose(const CampaignKind& kind) {
     if (!startingNewGame) {
-        LoadGame(kind);
-        if (kind.HasSave()) return;  // otherwise the save was damaged and has been archived
-        if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
-        return GetNode().SetActive(false);
+        LoadGame(kind).Then(this, [this, &kind] {
+            if (kind.HasSave()) return;  // otherwise the save was damaged and has been archived
+            if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
+            GetNode().SetActive(false);
+        });
+        return;
     }
     if (!kind.NeedsWarning()) {
         const bool hasWon = SavefileHelper::Instance()->Progress().*kind.IsWon;
@@ -97,9 +99,9 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind, bool expert) {
                 "button_confirm");
 }
 
-void CampaignMenu::LoadGame(const CampaignKind& kind) {
+Engine::Promise<> CampaignMenu::LoadGame(const CampaignKind& kind) {
     AnalyticsFactory::Instance()->CustomEvent("continue_campaign", "campaign_name", kind.SaveName);
-    SaveQuestions::Instance().BeforePlay().Then(
+    return SaveQuestions::Instance().BeforePlay().Then(
         Engine::NoOwner, [name = kind.SaveName] { SceneSwitcher::Instance()->ContinueCampaign(name); });
 }
 

@@ -17,7 +17,8 @@ public:
 
     void Created() override;
     void OpenCampaignMenu(bool newGame);
-    static void LoadGame(const CampaignKind& kind);
+    // Opens the saved campaign. Resolved once it is opening; a damaged save has been archived by then.
+    static Engine::Promise<> LoadGame(const CampaignKind& kind);
 
 private:
     void ShowKind(Engine::ListRow& row, const CampaignKind& kind);

@@ -220,9 +220,8 @@ void ChallengeMenu::DisplayLoggedOutState() {
 
 void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
     isKnown = false;
-    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     // The server may have just started and still be creating the challenge, so ask again soon.
-    if (refusal && refusal->Response.Status == 404) {
+    if (Engine::GetStatus(error) == 404) {
         retryAfter = 1;
         return ShowMessage("weekly_loading");
     }

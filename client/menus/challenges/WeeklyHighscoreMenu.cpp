@@ -114,7 +114,7 @@ void WeeklyHighscoreMenu::Enabled() {
     ++visits;
     moreChallengesAvailable = true;
     ShowTab(place ? place->leaderBoardTab : LeaderBoardTab::TOP_SCORE, 0);
-    friendsTab->GetNode().SetActive(false);
+    friendsTab->GetNode().SetActive(false);  // for other editions
     myScoreTab->GetNode().SetActive(server.LoggedIn());
     profileMenu->SetActive(false);
     titleLabel->Text = "<align=center>" + Localization::GetString("wait_load");

@@ -97,9 +97,7 @@ void DrillfestMenu::AskToReset() {
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"), "fest_reset_agree");
     question.HeaderText = Localization::GetString("fest_reset");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {this, [this] { ResetDrillfestData(); }};
-    GlobalPopup::Display(std::move(question));
+    GlobalPopup::Ask(std::move(question), {this, [this] { ResetDrillfestData(); }});
 }
 
 // Deletes all results. The copy on the server is updated as soon as the server is available.

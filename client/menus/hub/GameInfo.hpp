@@ -22,7 +22,7 @@ public:
                      (Engine::Child<Engine::Node>, waitText))  // stays visible if the data never arrives
 
     void Created() override;
-    // Shows the card when the data is available. Data for an earlier request is ignored.
+    // Shows the card at once. Tell then adds the facts; those for an earlier card are ignored.
     void ShowAt(Engine::Node& button, const LobbyNote& note, int game);
     void Tell(int game, const std::vector<GameFact>& what);
     void StopWaiting(int game) {

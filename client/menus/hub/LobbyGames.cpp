@@ -107,13 +107,14 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
                                               : user.Accepted ? SeatState::Done
                                                               : SeatState::Bidding});
     }
-    note.HasPlayed = accepted;
+    note.HasAccepted = accepted;
     note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
     // If a guest declines an invitation, only the host sees the game as cancelled. The others wait until the host
     // decides how to continue.
     declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);
+    // An unanswered invitation that was called off counts as waiting, but stays under the ready filter.
     const bool isShown = !Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready);
     if (isShown && !showExpiredGamesOnly) Notes.push_back(std::move(note));
 }

@@ -45,9 +45,10 @@ struct LobbyNote {
     DateTime SeatsFilled{};  // when AIs take the free seats, if the server has said so
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
-    bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsNotSentYet = false;  // whether the result hasn't reached the server yet
-    bool IsDamaged = false;     // whether the server can't read the game; the host may repair it
+    bool HasPlayed = false, HasLost = false;
+    bool IsOwnInvite = false, HasAccepted = false;  // only set for invitations
+    bool IsNotSentYet = false;                      // whether the result hasn't reached the server yet
+    bool IsDamaged = false;                         // whether the server can't read the game; the host may repair it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 

@@ -510,13 +510,11 @@ void LobbyMenu::AskToDiscardNote(const LobbyNote& note) {
         : note.IsFinished()
             ? ask("lobby_trash_result")
             : ask("multiplayer_leave_game_confirmation", "multiplayer_leave_game_yes", "multiplayer_leave_game_no");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {this, [this, note] { DiscardNote(note); }};
     question.PopupClosedCallback = {this, [this] {
                                         heldGame = -1;
                                         ShowNotes();
                                     }};
-    GlobalPopup::Display(std::move(question));
+    GlobalPopup::Ask(std::move(question), {this, [this, note] { DiscardNote(note); }});
 }
 
 void LobbyMenu::DiscardNote(const LobbyNote& note) {
@@ -524,7 +522,7 @@ void LobbyMenu::DiscardNote(const LobbyNote& note) {
         return Follow(Server().Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(game->MatchID)}}));
     }
     if (const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game)) return LeaveGame(*game);
-    if (note.HasPlayed) return AnswerInvite(note, false);
+    if (note.HasAccepted) return AnswerInvite(note, false);
     const auto& invite = std::get<LobbyNote::Invite>(note.Game);
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     (invite.SingleGameLevelInfo ? progress.HiddenSingleGameInvites : progress.HiddenGameInvites).insert(invite.ID);

@@ -9,6 +9,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
+#include "core/multiplayer/UserNames.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -23,7 +24,7 @@ std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->S
 }  // namespace
 
 void CosmeticsMenu::Created() {
-    usernameInput->MostUnits = 12;
+    usernameInput->MostUnits = Multiplayer::LongestUserName;
     Listen(usernameInput->Changed, [this] {
         usernameError = false;  // the error belongs to the previous input; the new name may be valid
         UpdateSaveChangesButton();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -86,24 +87,19 @@ void FriendCodePopup::SearchFriendWithCode() {
     loadingFriendIndicator->SetActive(true);
     std::string code = friendCodeInputField->Text;
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    const int search = searches;
-    const auto isLate = [this, search] { return search != searches; };
+    const auto ifLatest = IfUnchanged(searches);
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", code}})
-        .Then(this,
-              [this, isLate](const std::optional<Models::SearchFriendResults::SearchMatch>& match) {
-                  if (isLate()) return;
+        .Then(this, ifLatest([this](const std::optional<Models::SearchFriendResults::SearchMatch>& match) {
                   loadingFriendIndicator->SetActive(false);
                   match ? ShowFound({match->UserName, match->UserID, match->FriendCode}) : ShowNobody();
-              })
-        .Catch(this, [this, isLate](const std::exception& error) {
-            if (isLate()) return;
-            loadingFriendIndicator->SetActive(false);
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 404) return ShowNobody();
-            again->GetNode().SetActive(true);
-            message->Text = ExplainRefusal(error);
-        });
+              }))
+        .Catch(this, ifLatest([this](const std::exception& error) {
+                   loadingFriendIndicator->SetActive(false);
+                   if (Engine::GetStatus(error) == 404) return ShowNobody();
+                   again->GetNode().SetActive(true);
+                   message->Text = ExplainRefusal(error);
+               }));
 }
 
 void FriendCodePopup::ShowNobody() {

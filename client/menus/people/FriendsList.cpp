@@ -25,7 +25,7 @@ void FriendsList::Created() {
     Listen(searchButton->Clicked, [this] {
         if (!searchInput->Text.empty()) return SearchFriend();
         GetApp().Pointers.Select(&*searchInput);
-        telling = StartRoutine(ShowError(Localization::GetString("friends_search_empty")));
+        ShowError(Localization::GetString("friends_search_empty"));
     });
     Listen(addFriendFriendCodeButton->Clicked, &FriendsList::OpenFriendCodeAddPopup);
     Listen(blockFriendRequestsToggle->Changed, &FriendsList::OnBlockFriendRequestValueChange);
@@ -77,27 +77,25 @@ void FriendsList::Update() {
 void FriendsList::RequestPeople(bool isRequestedByPlayer) {
     refreshed = GetApp().GetWallTime();
     waiting = 0;
-    const int refresh = ++refreshes;
-    const auto ask = [this, refresh, isRequestedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
+    ++refreshes;
+    const auto ifLatest = IfUnchanged(refreshes);
+    const auto ask = [this, ifLatest, isRequestedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
         ++waiting;
-        const auto keep = [this, refresh, answers, &endpoint](const auto& answer) {
-            if (refresh != refreshes) return;
+        const auto keep = [this, answers, &endpoint](const auto& answer) {
             rows.*answers = answer;
             isKnown |= endpoint.Path == Endpoints::GetFriends.Path;
         };
         const auto asked = MultiplayerManager::Instance()
                                ->Ask(endpoint, {}, {}, {.ShowSpinner = isRequestedByPlayer})
-                               .Then(this, keep);
+                               .Then(this, ifLatest(keep));
         // Some servers answer that nothing was found if the list is empty.
-        OnNotFound(asked, this, [keep] { keep(std::decay_t<decltype(FriendRows().*answers)>()); })
-            .Catch(this,
-                   [this, refresh, isRequestedByPlayer](const std::exception& error) {
-                       if (refresh == refreshes && isRequestedByPlayer) Tell(error);
-                   })
-            .Finally(this, [this, refresh, isRequestedByPlayer] {
-                if (refresh != refreshes) return;
-                if (--waiting == 0 || isRequestedByPlayer) Show();
-            });
+        OnNotFound(asked, this, ifLatest([keep] { keep(std::decay_t<decltype(FriendRows().*answers)>()); }))
+            .Catch(this, ifLatest([this, isRequestedByPlayer](const std::exception& error) {
+                       if (isRequestedByPlayer) Tell(error);
+                   }))
+            .Finally(this, ifLatest([this, isRequestedByPlayer] {
+                         if (--waiting == 0 || isRequestedByPlayer) Show();
+                     }));
     };
     if (!rows.InvitesToGame) {
         ask(Endpoints::GetOpenOutgoingRequests, &FriendRows::Outgoing);
@@ -174,25 +172,22 @@ void FriendsList::OnSearchInputChanged() {
 
 void FriendsList::SearchFriend() {
     if (!std::exchange(hasPendingSearch, false)) return;
-    const int search = ++searches;
+    ++searches;
+    const auto ifLatest = IfUnchanged(searches);
     loadingIndicator->SetActive(true);
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetFriendSearchResults, {{"name", rows.Search}})
-        .Then(this,
-              [this, search](const Models::SearchFriendResults& found) {
-                  if (search != searches) return;
+        .Then(this, ifLatest([this](const Models::SearchFriendResults& found) {
                   rows.Found = found;
                   rows.HasSearched = true;
                   Show();
-                  if (rows.GetPeople().empty())
-                      telling = StartRoutine(ShowError(Localization::GetString("user_not_found")));
-              })
-        .Catch(this, [this, search](const std::exception& error) {
-            if (search != searches) return;
-            hasPendingSearch = true;  // the failed search will be repeated
-            loadingIndicator->SetActive(false);
-            Tell(error);
-        });
+                  if (rows.GetPeople().empty()) ShowError(Localization::GetString("user_not_found"));
+              }))
+        .Catch(this, ifLatest([this](const std::exception& error) {
+                   hasPendingSearch = true;  // the failed search will be repeated
+                   loadingIndicator->SetActive(false);
+                   Tell(error);
+               }));
 }
 
 void FriendsList::OpenFriendCodeAddPopup() {
@@ -258,14 +253,13 @@ void FriendsList::Cancel(const Person& person) {
 void FriendsList::AskToRemove(const Person& person) {
     auto question = GlobalPopupConfig::Question(
         Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}), "friend_remove_agree");
-    question.HighlightsOk = true;
-    question.OkButtonCallback = {this, [this, person] {
-                                     AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
-                                     Forget(person);
-                                     Follow(MultiplayerManager::Instance()->Ask(
-                                         Endpoints::RemoveFriend, {{"friend", std::to_string(person.UserID)}}));
-                                 }};
-    GlobalPopup::Display(std::move(question));
+    GlobalPopup::Ask(std::move(question),
+                     {this, [this, person] {
+                          AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
+                          Forget(person);
+                          Follow(MultiplayerManager::Instance()->Ask(Endpoints::RemoveFriend,
+                                                                     {{"friend", std::to_string(person.UserID)}}));
+                      }});
 }
 
 void FriendsList::Forget(const Person& person) {
@@ -285,12 +279,16 @@ void FriendsList::Follow(const Engine::Promise<>& request) {
 }
 
 void FriendsList::Tell(const std::exception& error) {
-    if (!NoConnectionPopup::ShowIfNetworkError(error)) telling = StartRoutine(ShowError(ExplainRefusal(error)));
+    if (!NoConnectionPopup::ShowIfNetworkError(error)) ShowError(ExplainRefusal(error));
 }
 
-Engine::Routine FriendsList::ShowError(std::string text) {
+void FriendsList::ShowError(const std::string& text) {
     telling.Stop();
-    errorString->Text = std::move(text);
+    errorString->Text = text;
+    telling = StartRoutine(ClearError());
+}
+
+Engine::Routine FriendsList::ClearError() {
     co_await Engine::RealSeconds{ErrorSeconds};
     errorString->Text.clear();
 }

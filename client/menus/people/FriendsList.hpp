@@ -60,7 +60,8 @@ private:
     void Forget(const Person& person);  // removes the person's row without waiting for the server's answer
     void Follow(const Engine::Promise<>& request);
     void Tell(const std::exception& error);
-    Engine::Routine ShowError(std::string text);
+    void ShowError(const std::string& text);  // shows it for ErrorSeconds
+    Engine::Routine ClearError();
 
     FriendRows rows;
     Invite invite;

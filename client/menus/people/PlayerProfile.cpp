@@ -98,8 +98,9 @@ void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer, bool isK
         campaignWinTexts[i]->Text = times(Places[i]);
     }
     singleGameWinsText->Text = times("single_games_won");
+    const std::string played = std::to_string(find("single_games_played"));
     singleGamesPlayedText->Text =
-        Localization::GetString("profilemenu_games_played", {"amount", std::to_string(find("single_games_played"))});
+        isKnown ? Localization::GetString("profilemenu_games_played", {"amount", played}) : "";
 }
 
 void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallengeScore>& scores) {

@@ -17,8 +17,7 @@
 
 namespace Gushmere::Client {
 
-// Controls which data the server may store. The player is asked before data is stored for the first time, and before it
-// is deleted.
+// Controls which data the server may store. The player is asked before it is stored, and before it is deleted.
 class PrivacySettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, challengeDataCollectionToggle),

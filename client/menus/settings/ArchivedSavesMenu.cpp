@@ -58,12 +58,10 @@ private:
         GlobalPopupConfig question = GlobalPopupConfig::Question(
             Localization::GetString("settings_saves_delete", {"save", GetTitle(save), "state", GetState(save)}),
             "settings_saves_delete_one");
-        question.HighlightsOk = true;
-        question.OkButtonCallback = {this, [this, save] {
-                                         SavefileHelper::Instance()->DeleteArchivedSave(save);
-                                         Show();
-                                     }};
-        GlobalPopup::Display(std::move(question));
+        GlobalPopup::Ask(std::move(question), {this, [this, save] {
+                                                   SavefileHelper::Instance()->DeleteArchivedSave(save);
+                                                   Show();
+                                               }});
     }
 
     std::vector<ArchivedSave> kept;

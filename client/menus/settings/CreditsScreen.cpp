@@ -1,9 +1,9 @@
 #include "client/menus/settings/CreditsScreen.hpp"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "client/foundation/running/Desktop.hpp"
+#include "client/publisher/Links.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -14,9 +14,8 @@ ENGINE_COMPONENT(CreditsScreen);
 ENGINE_COMPONENT(LicensesMenu);
 
 void CreditsScreen::Created() {
-    const auto links = nlohmann::json::parse(GetApp().Resources.GetText("links"));
     const auto lead = [&](Engine::Button& button, const char* name) {
-        const std::string address = links.value(name, "");
+        const std::string address = GetSetting(name);
         button.GetNode().SetActive(!address.empty());
         Listen(button.Clicked, [this, address] { GetApp().Device.OpenUrl(address); });
     };

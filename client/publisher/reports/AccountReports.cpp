@@ -68,7 +68,7 @@ void Note(const char* name, DataReport (*make)(const std::string&, const std::st
 }
 
 std::string GetTime() {
-    // The local time without fractions, such as 2026-03-01T12:30:00.
+    // The time (UTC) without fractions, such as 2026-03-01 12:30:00.
     std::string text = DateTime::Now().ToText().substr(0, 19);
     text[10] = ' ';
     return text;

@@ -55,7 +55,10 @@ void MainStreet::Meet(BuildingType type) {
 void MainStreet::LeaveBuilding() {
     if (panel->IsShowing(activePanel)) {
         const std::string introduction = BuildingOffers::Of(activePanel).FindIntroduction(*TownState::Now());
-        if (!introduction.empty()) CampaignManager::Instance()->RecordHeardText(introduction);
+        if (!introduction.empty()) {
+            CampaignManager::Instance()->RecordHeardText(introduction);
+            CampaignManager::Instance()->SaveDuringLevel();
+        }
     }
     activePanel = awaited = BuildingType::NONE;
     panel->Hide();

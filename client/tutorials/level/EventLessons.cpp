@@ -19,7 +19,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 namespace {
-std::vector<std::string>& GetTaught() {
+const std::vector<std::string>& GetTaught() {
     return CampaignManager::Instance()->CampaignSave.value().TutorialData.CompletedTutorials;
 }
 }  // namespace
@@ -140,9 +140,10 @@ void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     const LessonCase now = GetCase();
     const std::string entry = lesson.GetEntry(now.Campaign);
     if (&line != &lesson.Lines.back() || now.HasTaught(entry)) return;
-    GetTaught().push_back(entry);
-    // This text also explains the switch to players who can make petrol.
-    if (entry == "tut_company_switch" && now.Owns("refinery")) GetTaught().emplace_back("refinery_switch_intro");
+    CampaignManager::Instance()->RecordHeardText(entry);
+    // This text also explains the switch to players who can make petrol. No lesson reads this entry, but saves have it.
+    if (entry == "tut_company_switch" && now.Owns("refinery"))
+        CampaignManager::Instance()->RecordHeardText("refinery_switch_intro");
 }
 
 void EventLessons::PointAtNothing() {

@@ -1,6 +1,7 @@
 #include "client/tutorials/level/FirstLand.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -16,8 +17,7 @@ using namespace Engine;
 
 void FirstLand::Created() {
     LevelConfig& rules = GetLevel().Config();
-    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
-    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    CampaignManager::HelpDowsers(rules);
     rules.ElbowWrapPrice = Fix32::Neg1();
     // The player has only one wagon in this lesson, so rigs get more capacity to prevent spills.
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);

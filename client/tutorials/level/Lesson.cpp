@@ -164,8 +164,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.AllowsWork = talk == Talk::Told && Pointer().AllowsEverything();
     dialog.Stays = true;
     dialog.Subject = subject;
-    if (Node* asked = Pointer().GetPointedWidget())
-        dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
+    if (Node* asked = Pointer().GetAskedWidget()) dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     // Hides the hint that appeared after a click in the previous step.
@@ -180,7 +179,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     if (talk == Talk::Runs) {
         pause = {};
     } else {
-        dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
+        dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldWorld(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
     FollowText();  // called now, so that the lesson's marks aren't wrong for one frame
@@ -357,9 +356,7 @@ bool Lesson::HasHeardText(std::string_view words) {
     return std::ranges::find(heard, words) != heard.end();
 }
 
-void Lesson::Learn(std::string_view words) {
-    CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials.emplace_back(words);
-}
+void Lesson::Learn(std::string_view words) { CampaignManager::Instance()->RecordHeardText(words); }
 
 void Lesson::Lend(double price, bool isFree) {
     constexpr double Reserve = 500;  // a safety margin, because a scanner's price can rise within a frame

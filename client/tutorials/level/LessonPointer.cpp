@@ -98,7 +98,7 @@ void LessonPointer::Clear() {
     Free();
 }
 
-Node* LessonPointer::GetPointedWidget() const {
+Node* LessonPointer::GetAskedWidget() const {
     const bool isPressed = finger->GetNode().IsActive() && gesture != "Point";
     return isPressed && shown && shown->IsWidget ? shown->Widget.Get() : nullptr;
 }

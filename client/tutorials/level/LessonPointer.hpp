@@ -59,11 +59,11 @@ public:
     void Free();   // lets the player click everything again
     void Clear();  // removes the finger and the marks, and unblocks everything
 
-    // Returns the gesture that the animated finger shows; empty if it is hidden.
+    // Returns the last gesture of the animated finger, also while it is hidden.
     const std::string& GetGesture() const { return gesture; }
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
-    Engine::Node* GetPointedWidget() const;              // the widget at which the finger points
+    Engine::Node* GetAskedWidget() const;                // the widget that the finger asks the player to press
     std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first marked object, if any
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     // Returns whether clicks are blocked now. Blocking only begins a moment after the text has appeared.

@@ -175,8 +175,9 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
 // their building.
 void MainstreetTutorialBase::RecordHeardMessage(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
-    if (!message.IsRecordedInSave() && !message.IsIntroduction) return;
+    if (!message.IsToldOnce() && !message.IsIntroduction) return;
     CampaignManager::Instance()->RecordHeardText(message.GetRecord());
+    CampaignManager::Instance()->SaveDuringLevel();
 }
 
 }  // namespace Gushmere::Client

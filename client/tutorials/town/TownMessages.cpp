@@ -158,7 +158,7 @@ std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& m
     };
     // Older saves record every message by the key of its text.
     const auto wasHeard = [&](const TownMessage& message) {
-        return message.IsRecordedInSave() && (holds(heard, message.GetRecord()) || holds(heard, message.Text));
+        return message.IsToldOnce() && (holds(heard, message.GetRecord()) || holds(heard, message.Text));
     };
     std::vector<const TownMessage*> chosen;
     for (const TownMessage& message : messages) {

@@ -53,7 +53,7 @@ struct TownMessage {
     const std::string& GetRecord() const { return RecordedAs.empty() ? Text : RecordedAs; }
     // Returns whether the save records that the message was read. This applies to messages that appear only once per
     // campaign, and to those after a victory or a defeat. Invitations are repeated until the player has accepted them.
-    bool IsRecordedInSave() const {
+    bool IsToldOnce() const {
         const bool isFarewell = When == TownMoment::Won || When == TownMoment::Lost;
         return OncePerCampaign || (isFarewell && Then != Sequel::LandAuction);
     }
@@ -67,7 +67,7 @@ bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // whether the player hasn't played the guided first land yet
 bool SellsStocks(const TownState& town);
 bool Lends(const TownState& town);      // whether the bank offers loans this year
-bool HasWinner(const TownState& town);  // whether a tenant has a majority while the campaign still continues
+bool HasWinner(const TownState& town);  // whether a tenant has the majority of the shares
 // Returns whether the goal must still be explained: the campaign began with a version of the game that didn't explain
 // it, and no share has been sold yet.
 bool MissesGoalExplanation(const TownState& town);
@@ -77,7 +77,7 @@ TownCondition YearsBeforeLandEnds(int years);
 TownCondition AreaBegins(int area);  // areas are counted from 0
 TownCondition AreaIsHalfway(int area);
 TownCondition Opens(BuildingType building);             // true in the year in which the building opens
-TownCondition SellsInvention(const std::string& name);  // true as soon as a shop sells the invention
+TownCondition SellsInvention(const std::string& name);  // true in the first year in which a shop sells the invention
 TownCondition OpensShop(BuildingType building);         // true if the building opens this year with its first upgrade
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);

@@ -381,7 +381,7 @@ TEST_CASE("The pause key and Escape open and close the same menu") {
     // Pausing in another way opens the menu as well, and continuing closes it. A speech stops the clock without a menu.
     TimeManager& time = TimeManager::Of(*game.Scene);
     {
-        const auto speech = time.HoldClock();
+        const auto speech = time.HoldWorld();
         CHECK_FALSE(menus.AnyMenuOpen());
     }
     for (const bool pauses : {true, false, true}) {

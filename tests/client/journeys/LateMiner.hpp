@@ -164,7 +164,7 @@ private:
         const std::string gesture = pointer.GetGesture();
         if (!pointer.IsFingerShown() || gesture == "Point") return {};
         const PixelPoint at = pointer.GetFingerPoint();
-        if (const auto* asked = pointer.GetPointedWidget(); asked && gesture != "Hold") {
+        if (const auto* asked = pointer.GetAskedWidget(); asked && gesture != "Hold") {
             auto* button = asked->Get<Button>();
             if (button && !button->Interactable) return {};
             if (button && Reaches(*asked)) {

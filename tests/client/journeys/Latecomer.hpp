@@ -89,7 +89,7 @@ struct Latecomer : Tourist {
         if (shade.GetOpacity() > Dim && !hole.Contains(shade.FromPixels(at))) return true;
         if (!words || !words->inputBlocker->GetNode().IsActiveInScene()) return false;
         const bool isFresh = Played - wordsSince < Engine::ClickGuard::GraceSeconds + 0.1;
-        return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).GetPointedWidget()
+        return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).GetAskedWidget()
                        : words->inputBlocker->GetHole().IsEmpty();
     }
     const Engine::Node* FindTop(Engine::PixelPoint at) {
