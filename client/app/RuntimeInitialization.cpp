@@ -4,8 +4,8 @@
 
 #include "base/Log.hpp"
 #include "client/app/ChinaAntiAddiction.hpp"
-#include "client/app/PlayerChanges.hpp"
 #include "client/app/SaveQuestions.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -53,7 +53,7 @@ void BeginPublisher() {
     publisher.QuitEvent() += [&helper](const std::string& result) { helper.QuitCallback(result); };
     publisher.LogoutEvent() += [&helper](const std::string& result) { helper.LogoutCallback(result); };
     HalvaneSdkHelper::Instance()->ChannelNumber = publisher.GetProperties(PropEnum::channelType);
-    PlayerChanges::Instance();
+    ServerConnection::Instance();  // must exist before the first login
     Engine::Node& watch = GetRunningApp().GetOverlay().GetRoot().AddChild("publisher");
     watch.Add<HalvaneLogMinimize>();
     watch.Add<ChinaAntiAddiction>();

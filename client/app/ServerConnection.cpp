@@ -8,6 +8,7 @@
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/Questions.hpp"
 #include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/running/Scenes.hpp"
@@ -76,8 +77,22 @@ std::string ServerConnection::GetServerButtonText() {
 }
 
 void ServerConnection::Created() {
-    Listen(HalvaneHelper::Instance()->loginEvent,
+    HalvaneHelper& helper = *HalvaneHelper::Instance();
+    Listen(helper.loginEvent,
            [](auto&, bool isLoggedIn) { StartLog.Info("[StartupScreen] halvaneLoginCallback({})", isLoggedIn); });
+    Listen(helper.logoutEvent, [] { LeaveGame(SceneNames::StartupSceneName); });
+    Listen(helper.playerLeaving, [this] {
+        LeaveGame(SceneNames::MenuSceneName);
+        if (!connecting.IsRunning()) Connect();
+    });
+}
+
+// Opens another scene, unless the player is in the start screen. An open level saves itself when it is closed.
+void ServerConnection::LeaveGame(const char* nextScene) {
+    if (GetRunningApp().FindScene(SceneNames::StartupSceneName)) return;
+    if (GetRunningApp().FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
+    SceneSwitcher::Instance()->ShowStartupSequence = false;
+    SceneSwitcher::Instance()->LoadScene(nextScene);
 }
 
 void ServerConnection::AskForOtherServer() {
@@ -104,10 +119,6 @@ void ServerConnection::Connect() {
     SetSettled(false);
     connecting = StartRoutine(ConnectToServer());
     waiting = StartRoutine(LimitWait());
-}
-
-void ServerConnection::ConnectIfIdle() {
-    if (!connecting.IsRunning()) Connect();
 }
 
 // Makes the start button available even if the server is slow. The time during which the player reads a question
@@ -151,22 +162,8 @@ Routine ServerConnection::ConnectToServer() {
         GameUpdateManager::Instance()->StartUpdateChecker();
         // After a logout, don't log in until the player goes online again.
         if (HalvaneHelper::Instance()->HasLoggedOut()) co_return SetSettled(true);
-        if (!server.LoggedIn()) StartLog.Info("[StartupScreen] Not logged in");
-        auto login = server.LogIn();
+        Routine login = LogIn();
         co_await login;
-        if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
-        auto naming = HalvaneLoginManager::CheckUsername();
-        co_await Until{IsCalm};
-        if (server.Session.Blocked) {
-            GlobalPopup::Display(Localization::GetString("login_blocked"));
-        } else {
-            const CloudConflict& found = CloudSaver::Instance()->Found;
-            if (found.NeedsChoice()) StartLog.Info("[StartupScreen] Cloud conflict: displaying popup");
-            if (!found.HasMessage()) StartLog.Info("[StartupScreen] Cloud sync successful");
-            auto asking = SaveQuestions::Instance().Ask();
-            co_await asking;
-        }
-        co_await naming;
     } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
     } catch (const UnansweredError&) {   // the player has chosen another server instead of answering
     } catch (const UnknownServerError&) {
@@ -180,11 +177,32 @@ Routine ServerConnection::ConnectToServer() {
     }
     // The start button is available without a server, because single-player campaigns need none.
     if (!failure || server.BaseURL == InternalServerAddress) co_return SetSettled(true);
-    co_await Until{[this] { return CanAskAboutServer() && !choice; }};
+    co_await Until{[this] { return CanAskAboutServer() && !serverPopup; }};
     GlobalPopupConfig popup =
         GlobalPopupConfig::Question(Localization::GetString(failure), "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;
     AskForServer(std::move(popup));
+}
+
+// Logs in, then asks the player about the saves that have come from the server.
+Routine ServerConnection::LogIn() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    if (!server.LoggedIn()) StartLog.Info("[StartupScreen] Not logged in");
+    auto login = server.LogIn();
+    co_await login;
+    if (server.BaseURL != InternalServerAddress) GetApp().Preferences.SetString(LastServer, server.BaseURL);
+    auto naming = HalvaneLoginManager::CheckUsername();
+    co_await Until{IsCalm};
+    if (server.Session.Blocked) {
+        GlobalPopup::Display(Localization::GetString("login_blocked"));
+    } else {
+        const CloudConflict& found = CloudSaver::Instance()->Found;
+        if (found.NeedsChoice()) StartLog.Info("[StartupScreen] Cloud conflict: displaying popup");
+        if (!found.HasMessage()) StartLog.Info("[StartupScreen] Cloud sync successful");
+        auto asking = SaveQuestions::Instance().Ask();
+        co_await asking;
+    }
+    co_await naming;
 }
 
 // Uses the internal server until the game ends. The next start uses the chosen server again.
@@ -214,8 +232,9 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
     if (!popup.CancelButtonCallback.HasAction()) popup.CancelButtonCallback = {this, [this] { UseInternalServer(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
-    choice = GlobalPopup::Display(std::move(popup));
-    choice->inputField->Set(current == InternalServerAddress ? GetApp().Preferences.GetString(LastServer) : current);
+    serverPopup = GlobalPopup::Display(std::move(popup));
+    serverPopup->inputField->Set(current == InternalServerAddress ? GetApp().Preferences.GetString(LastServer)
+                                                                  : current);
 }
 
 // Uses the address that the player has typed. The window stays open if the address must be corrected.
