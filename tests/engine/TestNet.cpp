@@ -322,7 +322,7 @@ TEST_CASE("A server can't send more than its allowance holds, in whatever form")
         ok + "Content-Encoding: gzip\r\n\r\n" + std::string(packed.begin(), packed.end()),
         ok + "Transfer-Encoding: chunked\r\n\r\n2\r\nok\r\n0\r\n" + trailers + "\r\n",
         ok + "Content-Encoding: gzip\r\n\r\n" + emptyBlocks,
-        ok + "Transfer-Encoding: chunked\r\n\r\n" + extensions,
+        ok + "Transfer-Encoding: chunked\r\n\r\n" + extensions + "0\r\n\r\n",
     };
     for (const std::string& answer : answers) {
         CAPTURE(answer.substr(0, 90));

@@ -24,8 +24,9 @@ public:
     explicit Liar(unsigned seed) : random(seed) {}
     // How many of a hundred answers are falsified. 0: the server is honest.
     unsigned Share = 0;
-    // Whether the server lists 130 games of 28 years. Players can open each of them, and then find the same campaign.
+    // Whether the server lists many games of 28 years. Players can open each of them, and then find the same campaign.
     bool IsCrowded = false;
+    int Games = 130;
     // The number of bytes per second up to which the answers of a crowded server are as large as the game accepts, to
     // fill its memory and disk. Some aren't sent at all, to occupy its connections.
     double Waste = 0;
@@ -87,7 +88,7 @@ private:
     }
 
     Engine::HttpResponse AnswerAsCrowd(const Engine::HttpRequest& request, const std::string& token) {
-        constexpr int Games = 130, Years = 28, FirstCopy = 1'000'000;
+        constexpr int Years = 28, FirstCopy = 1'000'000;
         const bool isWasteful = allowance > 0;
         std::string url = request.Url;
         const std::string path = url.substr(url.find('/', 8));

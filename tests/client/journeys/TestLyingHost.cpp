@@ -2,6 +2,7 @@
 #include <fstream>
 #include <set>
 
+#include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
@@ -163,6 +164,25 @@ TEST_CASE("A server can't fill the game's memory or disk, and one with many long
         CHECK(mostMemory < memory + 200);
         CHECK(mostDisk < disk + (50 << 20));
     }
+}
+
+TEST_CASE("A server with 600 games is never cut off, neither by a player who waits nor by one who looks at all pages") {
+    Testing::TestServer server([](Server::Settings& settings) { settings.PublicCampaign = "gushmere_online"; });
+    Victim game(server, 2);
+    game.Host->IsCrowded = true;
+    game.Host->Games = 600;
+    SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+    game.Hand.Wait(1);
+    game.Hand.Click("online");
+    game.Hand.Wait(3);
+    game.Hand.FrameSeconds = 0.2f;
+    game.Hand.Wait(900);
+    CHECK(game.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetGames().Notes.size() == 600);
+    for (int i = 0; i < 300; ++i) {
+        game.Hand.Click(i % 2 == 0 ? "friendsTab" : "lobbyTab");
+        game.Hand.Wait(0.4f);
+    }
+    CHECK(game.TakeLines("has sent too much") == 0);
 }
 
 }  // namespace Gushmere::Client

@@ -5,6 +5,7 @@
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/OnlineOptions.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -51,7 +52,8 @@ struct CloudLine : Engine::HttpTransport {
     std::string Asked, Said;  // requests that begin with `Asked` get the answer `Said`
     int SaidStatus = 200;
     int Uploads = 0;  // how many copies of the saves were sent
-    int Delay = 0;    // the number of frames after which the server's copy of the saves arrives
+    int Delay = 0;    // the number of frames after which answers to requests that begin with `Delayed` arrive
+    std::string Delayed = "GET /cloudsave";
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, safe, delay, most, payer, awaited, key,
                      avoids] = call->Request;
@@ -68,7 +70,7 @@ struct CloudLine : Engine::HttpTransport {
         const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
         if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
         const Engine::HttpResponse response{.Status = answer.Status, .Body = answer.Body};
-        if (Delay > 0 && asked.starts_with("GET /cloudsave")) return late.push_back({std::move(call), response, Delay});
+        if (Delay > 0 && asked.starts_with(Delayed)) return late.push_back({std::move(call), response, Delay});
         call->Answer(response);
     }
     void Step() override {
@@ -113,11 +115,13 @@ struct InsertedDisk {
 
 // Runs the game on a simulated device until it asks a question or shows the start button.
 struct DeviceRun : InsertedDisk, ClientGame {
-    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {})
+    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {}, int secondsPerAnswer = 0)
         : InsertedDisk(disk), ClientGame(), disk(disk) {
         auto made = std::make_unique<CloudLine>();
         TheLine = made.get();
         TheLine->Cut = cut;
+        TheLine->Delay = secondsPerAnswer * 60;
+        if (TheLine->Delay > 0) TheLine->Delayed.clear();
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
         MultiplayerManager::Instance()->SetBaseURL(address);
@@ -157,6 +161,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         for (Hand.Step(2); !CanStart() && Question().empty(); Hand.Step()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
+        Hand.Step(3);  // after a message, the start button appears without an answer
     }
 
     void Play(int year) {
@@ -414,6 +419,68 @@ TEST_CASE("On a slow line, a game that stayed open changes to another device's p
     CHECK(campaigns.CampaignSave->higherLowerOccasion == 25);
     CHECK(here.IsTold("save_continued_elsewhere"));
     here.TheLine->Delay = 0;
+}
+
+TEST_CASE("A login that takes more than a minute brings everything to a player who is already in the menu") {
+    TwoDevices devices;
+    DeviceDisk fresh;
+    fs::copy(devices.Here.Folder / "account", fresh.Folder / "account", fs::copy_options::recursive);
+    DeviceRun run(fresh, devices.Server.Address, {}, 20);
+    CHECK(run.App.GetWallTime() < 15);
+    run.Hand.Click("startButton");
+    REQUIRE(run.Reaches(SceneNames::MenuSceneName));
+    run.Hand.Step(2);
+    const Engine::Node& menu = run.App.FindScene(SceneNames::MenuSceneName)->GetRoot();
+    CHECK(menu.Find("firstCampaign")->IsActiveInScene());
+    REQUIRE(run.Until([&] { return menu.Find("continueCampaign")->IsActiveInScene(); }));
+    CHECK(run.App.GetWallTime() > 60);
+    CHECK(run.Question() == "");
+    CHECK(run.GetYear() == 3);
+    run.TheLine->Delay = 0;
+}
+
+TEST_CASE("A slow server's questions wait until the player has left the level") {
+    TwoDevices devices;
+    devices.PlayAlone(4);
+    devices.PlayThere(5);
+    DeviceRun here(devices.Here, devices.Server.Address, {}, 12);
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.HandOver.LevelGenInput = MakeLevelInput(7);
+    scenes.LoadLevel();
+    REQUIRE(here.Until([] { return CloudSaver::Instance()->Found.NeedsChoice(); }));
+    here.Hand.Wait(1);
+    CHECK(here.App.FindScene(SceneNames::LevelSceneName));
+    CHECK(here.Question() == "");
+    scenes.LoadMenu(MenuState::START);
+    REQUIRE(here.Until([&] { return !here.Question().empty(); }));
+    CHECK(here.Question() == "This device’s (older)");
+    here.TheLine->Delay = 0;
+    here.Hand.Click("cancelButton");
+    here.Hand.Step(3);
+    CHECK(here.GetYear() == 5);
+}
+
+TEST_CASE("A failed connection is told once, in the menu, from where the player tries again or plays without it") {
+    for (const char* button : {"okButton", "cancelButton"}) {
+        CAPTURE(button);
+        Testing::TestServer server;
+        DeviceDisk disk;
+        DeviceRun run(disk, server.Address, {}, 15);
+        run.TheLine->Cut = "GET /";
+        run.Hand.Click("startButton");
+        REQUIRE(run.Until([&] { return run.Question() == "Try again"; }));
+        CHECK(run.App.FindScene(SceneNames::MenuSceneName));
+        run.TheLine->Cut.clear();
+        run.TheLine->Delay = 0;
+        run.Hand.Step(3);
+        run.Hand.Click(button);
+        run.Hand.Wait(30);
+        CHECK(run.Question() == "");
+        CHECK(run.App.FindScene(SceneNames::MenuSceneName));
+        const bool triesAgain = button == std::string("okButton");
+        CHECK(MultiplayerManager::Instance()->BaseURL == (triesAgain ? server.Address : InternalServerAddress));
+        CHECK(MultiplayerManager::Instance()->LoggedIn() == triesAgain);
+    }
 }
 
 TEST_CASE("A player whose saves are too large for the server is told so, even if another device saves meanwhile") {

@@ -1,5 +1,6 @@
 #include "base/Keys.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/SceneNames.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -23,6 +24,7 @@ int64_t CountUsers(const Testing::TestServer& server) {
 }
 
 struct Traveller : ServedGame {
+    Traveller() { App.OpenEmptyScene(SceneNames::MenuSceneName); }  // questions wait for the menu
     // Logs in. Returns the player's id, or 0 if the login failed. If the game asks a question, the player presses
     // `button`.
     int LogIn(const char* button = nullptr) {

@@ -82,8 +82,8 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        // Skips the buttons of the main menu that quit the game or choose another server.
-        if (id == "quit" || id == "server") return;
+        // Skips the buttons that quit the game or choose another server.
+        if (id == "quit" || id == "server" || id == "serverButton") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.FindVisibleCentre(one));
         if (id.find("nput") != std::string::npos) Hand.Type("K7PM2XQA");

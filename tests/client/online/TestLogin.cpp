@@ -4,8 +4,8 @@
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
-#include "client/app/PlayerChanges.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/HalvaneHelper.hpp"
@@ -25,7 +25,8 @@ namespace {
 
 struct LoginGame : ServedGame {
     LoginGame() {
-        PlayerChanges::Instance();
+        ServerConnection::Instance();
+        App.OpenEmptyScene(SceneNames::MenuSceneName);  // messages wait for the menu
         listening +=
             Helper.loginEvent.Subscribe([this](auto&, bool isLoggedIn) { Heard += isLoggedIn ? "in " : "no "; });
         listening += Server.ChangeLoginEvent.Subscribe([this](auto&, bool) { ++Changes; });
@@ -88,7 +89,6 @@ TEST_CASE("A refused login shows the publisher's reason once, and changes nothin
     const std::string token = game.Server.Session.Token;
     game.Phone.Says.Status = "7";
     game.Phone.Says.Memo = "Bad <b>luck</b>";
-    game.App.OpenEmptyScene("menu");
     game.Server.Session.Token.clear();
     const auto entering = HalvaneLoginManager::Instance()->CheckLoginThenLogin();
     REQUIRE(game.Answers(entering));
@@ -98,7 +98,7 @@ TEST_CASE("A refused login shows the publisher's reason once, and changes nothin
     const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
     REQUIRE(popups.size() == 1);
     CHECK(popups[0]->noHeaderBodyText->Text.find("luck") != std::string::npos);
-    CHECK(game.App.FindScene("menu"));
+    CHECK(game.App.FindScene(SceneNames::MenuSceneName));
 }
 
 TEST_CASE("A secret for one server is never sent to another one") {
@@ -155,7 +155,7 @@ TEST_CASE("A campaign belongs to the player who began it, even if another one lo
         REQUIRE(game.Until([&] { return game.Server.LoggedIn(); }));
     };
     logInAs("somebody else");
-    CHECK(game.App.FindScene(SceneNames::StartupSceneName));
+    CHECK(game.App.FindScene(SceneNames::MenuSceneName));
     CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
     CHECK(saves.GetUserID() != user);
     CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
