@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/scene/Component.hpp"
