@@ -62,7 +62,9 @@ bool Label::Shape() {
 
 bool Label::FitsWithFontSize(float fontSize) {
     const Vec2 room = GetNode().GetRect().Size();
-    layout.Flow({room.X, Wraps, fontSize, LineSpacing, Align});
+    // Text at the top gets no additional lines, since there may be buttons in the lower part of its rectangle.
+    const float height = VerticalAlign == VerticalAlignment::Top ? 0 : room.Y;
+    layout.Flow({room.X, height, Wraps, fontSize, LineSpacing, Align});
     constexpr float Tolerance = 0.5f;
     const Vec2 size = layout.GetSize();
     return (room.X <= 0 || (size.X <= room.X + Tolerance && !layout.HasSplitWords())) &&
@@ -111,7 +113,7 @@ void Label::Draw(Painter& painter) {
 Vec2 Label::GetPreferredSize(float width) {
     if (!Shape()) return {};
     if (measuredWidth == width && measuredSize == FontSize) return measured;
-    layout.Flow({width, true, FontSize, LineSpacing, Align});
+    layout.Flow({width, 0, true, FontSize, LineSpacing, Align});
     isFlowed = false;
     measuredWidth = width;
     measuredSize = FontSize;

@@ -49,11 +49,19 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
 }
 
 void TextLayout::Flow(const Box& box) {
+    if (box.Height > 0 && std::ranges::any_of(paragraphs, &Paragraph::IsChinese)) {
+        BreakLines(box, true);
+        if (size.Y <= box.Height) return;
+    }
+    BreakLines(box, false);
+}
+
+void TextLayout::BreakLines(const Box& box, bool mayAddLines) {
     lines.clear();
     size = {};
     lineHeight = -1;
     hasSplitWords = false;
-    for (const Paragraph& paragraph : paragraphs) BreakLines(paragraph, box);
+    for (const Paragraph& paragraph : paragraphs) BreakLines(paragraph, box, mayAddLines);
     if (lines.empty()) return;
     float bottom = 0;
     for (const Line& line : lines) {
@@ -110,11 +118,11 @@ size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end,
     return next;
 }
 
-void TextLayout::BreakLines(const Paragraph& paragraph, const Box& box) {
+void TextLayout::BreakLines(const Paragraph& paragraph, const Box& box, bool mayAddLines) {
     const size_t end = paragraph.End;
     for (size_t i = paragraph.First; i < end; ++i) glyphs[i].Size = text->Runs[glyphs[i].Run].Size * box.FontSize;
     if (!box.Wraps || box.Width <= 0 || paragraph.First == end) return AddLine(paragraph, paragraph.First, end, box);
-    if (paragraph.IsChinese && ChooseLineEnds(paragraph, box)) return;
+    if (paragraph.IsChinese && ChooseLineEnds(paragraph, box, mayAddLines)) return;
     float width = box.Width;
     if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
     for (size_t first = paragraph.First; first < end;) {
@@ -133,10 +141,11 @@ int TextLayout::CountLines(const Paragraph& paragraph, float width) {
 }
 
 // Chooses all line breaks of a Chinese paragraph together, since lines could end after nearly every word. The result
-// has no more lines than necessary. They end at punctuation if possible, otherwise between words. Centred lines become
-// about equally long, others well filled. Returns false if a word is longer than the line.
-bool TextLayout::ChooseLineEnds(const Paragraph& paragraph, const Box& box) {
-    constexpr float AnotherLine = 1000, Uneven = 10, LeastLast = 0.4f;
+// has no more lines than necessary, unless `mayAddLines` is true and another line avoids a bad break. Lines end at
+// punctuation if possible, otherwise between words. Centred lines become about equally long, others well filled.
+// Returns false if a word is longer than the line.
+bool TextLayout::ChooseLineEnds(const Paragraph& paragraph, const Box& box, bool mayAddLines) {
+    constexpr float LeastLast = 0.4f;
     constexpr double Tolerance = 0.01;
     const bool wasBroken = std::exchange(hasSplitWords, false);
     const int fewest = CountLines(paragraph, box.Width);
@@ -153,6 +162,8 @@ bool TextLayout::ChooseLineEnds(const Paragraph& paragraph, const Box& box) {
     }
     places.push_back({paragraph.End, pen, end});
     const bool isCentred = text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre;
+    // Costs of another line, and of lines of different lengths.
+    const float anotherLine = mayAddLines ? 3 : 1000, uneven = isCentred ? 10 : 5;
     const float wanted = isCentred ? static_cast<float>(end) / static_cast<float>(fewest) : box.Width;
     for (size_t i = 1; i < places.size(); ++i) {
         Place& place = places[i];
@@ -165,7 +176,7 @@ bool TextLayout::ChooseLineEnds(const Paragraph& paragraph, const Box& box) {
             if (isLast && !isCentred)
                 // The last line may be short, but not just one or two words.
                 off = 2 * std::max(off + LeastLast - 1, 0.0f);
-            const float cost = places[from].Cost + AnotherLine + Uneven * off * off;
+            const float cost = places[from].Cost + anotherLine + uneven * off * off;
             if (cost >= best) continue;
             best = cost;
             place.Before = from;

@@ -29,7 +29,8 @@ public:
     void Shape(Fonts& fonts, std::string_view style, const RichText& text, float outline = 0);
 
     struct Box {
-        float Width = 0;  // maximum width of a line; 0 for no limit
+        float Width = 0;   // maximum width of a line; 0 for no limit
+        float Height = 0;  // Chinese text may have more lines than necessary if they fit into this height
         bool Wraps = true;
         float FontSize = 32;
         float LineSpacing = 1;
@@ -57,10 +58,11 @@ private:
         float Cost = 0;           // cost of the best line breaks up to here
         size_t Before = 0;        // index of the line break before this one in the best solution
     };
-    void BreakLines(const Paragraph& paragraph, const Box& box);
+    void BreakLines(const Box& box, bool mayAddLines);
+    void BreakLines(const Paragraph& paragraph, const Box& box, bool mayAddLines);
     int CountLines(const Paragraph& paragraph, float width);
     float Balance(const Paragraph& paragraph, float width);
-    bool ChooseLineEnds(const Paragraph& paragraph, const Box& box);
+    bool ChooseLineEnds(const Paragraph& paragraph, const Box& box, bool mayAddLines);
     float GetEmptyWidth(const Glyph& last) const;
     size_t FindLineEnd(size_t first, size_t end, float width);
     size_t KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const;

@@ -112,7 +112,7 @@ TEST_CASE("line breaks follow the rules of both languages") {
     CHECK(Lines(fonts, "(year 5, -¥13'371)", 125) == "(year 5, |−¥13'371)");
     CHECK(Lines(fonts, "Your lease ends on 31 Dec, or you give it back", 200) ==
           "Your lease ends on |31 Dec, or you |give it back");
-    CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错也|一样快");
+    CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错|也一样快");
     CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎|女士们|来到|第48年");
     CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始|先想好价");  // no line may consist of a single character
     CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word longer than the line is divided
@@ -122,7 +122,7 @@ TEST_CASE("line breaks follow the rules of both languages") {
           {"头一块白送。往后买地的钱，都用来造我的雕像。", "头一块白送。往后买地的钱，|都用来造我的雕像。"},
           {"来镇公所拿我的锦囊吧！是在火车上梦见的。我可从没坐过火车。",
            "来镇公所拿我的锦囊吧！|是在火车上梦见的。我可从没坐过火车。"},
-          {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，它的管道|就能钻穿石头。"}}) {
+          {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，|它的管道就能钻穿石头。"}}) {
         CHECK(Lines(fonts, text, 385) == expected);  // lines end after punctuation rather than within a clause
     }
     for (const auto& [text, width, expected] : {std::tuple{"可能低上好几个月才再涨", 180, "可能低上好几个月|才再涨"},
