@@ -43,8 +43,7 @@ PlayedLevel::PlayedLevel(const GameKind& kind)
     : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),
       kind(kind),
       isCampaignOpen(kind.IsCampaign() ? Campaigns().MakeOpenCheck() : nullptr),
-      saveType(kind.GetSaveType()),
-      userID(Saves().GetUserID()) {}
+      saveType(kind.GetSaveType()) {}
 
 // ---- Progress
 

@@ -38,8 +38,7 @@ private:
     GameKind kind;
     std::function<bool()> isCampaignOpen;  // whether the level's campaign is still open; null outside campaigns
     SingleGameSaveType saveType;           // determines where a level outside campaigns is saved
-    int userID;
-    mutable Base::Bytes origin;  // the level's compressed input, created when it is first saved
+    mutable Base::Bytes origin;            // the level's compressed input, created when it is first saved
 };
 
 }  // namespace Gushmere::Client

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 SaveFolders::SaveFolders(const std::string& server)
     : Run{.LastWritten = Engine::Preferences(GetRunningApp().Options.GetStateFolder() / "saves.json", false)},
-      User(GetRunningApp().Preferences.GetInt("last_user_id")),
+      User(GetRunningApp().Preferences.GetInt(LastUser)),
       server(server) {}
 
 fs::path SaveFolders::GetUserFolder() const {

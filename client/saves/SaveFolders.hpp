@@ -35,7 +35,8 @@ public:
     std::vector<std::string> List(const std::filesystem::path& folder) const;  // returns the names of a folder's saves
     const auto& GetAll() const { return all; }
     GameRun Run;
-    int User;  // the current user, whose saves are found
+    static constexpr const char* LastUser = "last_user_id";  // the key of the preference that stores `User`
+    int User;                                                // the current user, whose saves are found
 
 private:
     std::filesystem::path GetUserFolder() const;

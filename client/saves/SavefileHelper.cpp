@@ -23,8 +23,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* LastUser = "last_user_id";  // the key of the preference
-
 void DeleteFolder(const fs::path& folder) {
     GetFileWriter().Flush();
     std::error_code error;
@@ -100,7 +98,7 @@ void SavefileHelper::SetSaveOwner(int userID) {
 }
 
 void SavefileHelper::FindSaveOwner() {
-    if (GetRunningApp().Preferences.Has(LastUser)) return;
+    if (GetRunningApp().Preferences.Has(SaveFolders::LastUser)) return;
     std::set<int> accounts;
     std::error_code none;
     for (const auto& folder : fs::directory_iterator(FindUserFolders("0").front().parent_path(), none)) {
@@ -108,7 +106,9 @@ void SavefileHelper::FindSaveOwner() {
         const int user = std::atoi(name.c_str());
         if (user != 0 && name == std::to_string(user)) accounts.insert(user);
     }
-    if (accounts.size() == 1) SetSaveOwner(*accounts.begin());
+    if (accounts.size() != 1) return;
+    SetSaveOwner(*accounts.begin());
+    files->User = *accounts.begin();  // also if nothing can be merged yet, which the next start then tries again
 }
 
 void SavefileHelper::Close() {
@@ -119,7 +119,7 @@ void SavefileHelper::Close() {
     if (!isDriveNew) return;
     IsPlayed = {};
     Engine::CallGuarded("adding this game's progress to the saves on a drive that was connected later",
-                        [&] { MergeInto(settings.GetInt(LastUser)); });
+                        [&] { MergeInto(settings.GetInt(SaveFolders::LastUser)); });
 }
 
 // Switches to an account that already has saves on this device, and adds the current saves to them.
@@ -132,7 +132,7 @@ void SavefileHelper::MergeInto(int userID) {
     LoadProgress();
     for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
     if (!TryAgain()) throw std::runtime_error("The disk can't be written.");
-    GetRunningApp().Preferences.SetInt(LastUser, userID);
+    GetRunningApp().Preferences.SetInt(SaveFolders::LastUser, userID);
 }
 
 void SavefileHelper::SetUserID(int userID) {
@@ -140,7 +140,7 @@ void SavefileHelper::SetUserID(int userID) {
     SaveProgress();
     SaveScores();
     files->User = userID;
-    GetRunningApp().Preferences.SetInt(LastUser, userID);
+    GetRunningApp().Preferences.SetInt(SaveFolders::LastUser, userID);
     LoadProgress();
     Replaced.Raise(*this, 0);
 }

@@ -425,6 +425,7 @@ void Live(const Session& evening, int orders, int answers) {
         answer(how.IsKilled ? "killed at a question" : "closed at a question", std::exchange(person.Words, {}));
         if (how.IsKilled) ::_exit(0);
     }
+    SavefileHelper::Instance()->Close();
     CloudSaver::Instance()->CopyBeforeEnd();
 }
 
@@ -480,6 +481,18 @@ bool IsNewer(const fs::path& file, const std::string& name) {
     return false;
 }
 
+// Returns the only account with saves in this folder, or 0.
+int FindOnlyAccount(const fs::path& folder) {
+    std::set<int> users;
+    std::error_code none;
+    for (const auto& user : fs::directory_iterator(folder / "userdata", none)) {
+        const std::string name = user.path().filename().string();
+        if (name != "0" && std::ranges::all_of(name, [](char letter) { return letter >= '0' && letter <= '9'; }))
+            users.insert(std::stoi(name));
+    }
+    return users.size() == 1 ? *users.begin() : 0;
+}
+
 // Returns the user whose saves a game in this folder would open. Works on a copy, because opening the folder archives
 // damaged files.
 int GetUser(const fs::path& folder) {
@@ -489,9 +502,9 @@ int GetUser(const fs::path& folder) {
     for (const char* name : {"preferences.json", "preferences_backup.json"}) {
         fs::copy_file(folder / name, copy / name, fs::copy_options::overwrite_existing, none);
     }
-    const int user = Engine::Preferences(copy / "preferences.json").GetInt("last_user_id");
+    const int user = Engine::Preferences(copy / "preferences.json").GetInt("last_user_id", -1);
     fs::remove_all(copy);
-    return user;
+    return user == -1 ? FindOnlyAccount(folder) : user;
 }
 
 fs::path FindSave(const fs::path& folder, const std::string& name) {
@@ -572,6 +585,8 @@ public:
         if (Any(12) == 0) return FolderBackup(device);
         if (Any(25) == 0) return ReceiveFiles(device, devices[static_cast<size_t>(Any(3))]);
         if (Any(25) == 0) return ResetMedals(device);
+        if (Any(25) == 0) return LoseSettings(device);
+        if (Any(12) == 0) return PutBackSave(device);
         if (device.IsOpen() && Any(12) == 0) return FinishLand(device);
         const int what = Any(125);
         if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? RestoreBackup() : void();
@@ -689,6 +704,27 @@ private:
         story.push_back(NameOf(device) + (isWhole ? "'s folder " : "'s saves ") +
                         (isKept ? "are backed up" : "come back from their backup"));
         LearnAside(device);
+        if (!isKept) ForgetLostProgress();
+    }
+    // The game must then find the account's saves without its settings.
+    void LoseSettings(Device& device) {
+        if (FindOnlyAccount(device.Folder) == 0) return;
+        device.Kill();
+        for (const char* name : {"preferences.json", "preferences_backup.json"}) fs::remove(device.Folder / name);
+        story.push_back(NameOf(device) + " loses its settings");
+        LearnAside(device);
+    }
+    // Copies one save, or puts its earlier copy back, even while the game is running.
+    void PutBackSave(const Device& device) {
+        const fs::path file = FindSave(device.Folder, Names[Any(3)]),
+                       copy = root / "copies" / file.lexically_relative(root);
+        const bool isKept = !fs::exists(copy) || Any(3) == 0;
+        if (isKept && !fs::exists(file)) return;
+        const fs::path &from = isKept ? file : copy, &to = isKept ? copy : file;
+        fs::create_directories(to.parent_path());
+        fs::copy_file(from, to.string() + ".new", fs::copy_options::overwrite_existing);
+        fs::rename(to.string() + ".new", to);
+        story.push_back(file.lexically_relative(root).string() + (isKept ? " is copied" : " is replaced by its copy"));
         if (!isKept) ForgetLostProgress();
     }
     // Simulates a synchronised folder, in which another device's files arrive late.

@@ -58,6 +58,13 @@ TEST_CASE("without settings, the only account's saves are found, and get what wa
             SavefileHelper since;
             REQUIRE((Play(since, "underground", 6) && Win(since, 2)));
         }
+        {
+            const FullDisk full;  // nothing can be merged yet, but the account's saves are found
+            SavefileHelper waiting;
+            waiting.FindSaveOwner();
+            CHECK(waiting.GetUserID() == 12);
+            CHECK(GetYear(waiting, "vantrel") == 4);
+        }
         SavefileHelper next;
         next.FindSaveOwner();
         CHECK(next.GetUserID() == 12);
