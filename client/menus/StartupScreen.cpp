@@ -70,12 +70,11 @@ void StartupScreen::Start() {
 void StartupScreen::Update() {
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape);
-    const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
     const bool isTouched =
         std::ranges::any_of(input.GetTouches(), [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
     if (!splash->IsOver()) {
-        if (isTouched || isBack || isReturn || input.WentDown(Key::Space)) splash->End();
-    } else if (isReturn && !GetApp().Pointers.GetSelected()) {
+        if (isTouched || isBack || input.IsEntered() || input.WentDown(Key::Space)) splash->End();
+    } else if (input.IsEntered() && !GetApp().Pointers.GetSelected()) {
         startButton->ClickByKey();
     } else if (isBack && !DeactivateWithEscape::AnyInStack()) {
         CloseApplicationDialog::Show();

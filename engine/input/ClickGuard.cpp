@@ -92,7 +92,7 @@ const ClickGuard::Area* ClickGuard::Look::Find(const Area& one) const {
     return found == Areas.end() ? nullptr : &*found;
 }
 
-void ClickGuard::Take() {
+void ClickGuard::Record() {
     const double now = app.GetVisibleSeconds();
     if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= GraceSeconds)) {
         looks.emplace_back();
@@ -115,7 +115,7 @@ void ClickGuard::Take() {
         if (isOnlyMask || pixels.IsEmpty()) return;
         const Rect hole = hit.Touched ? hit.Touched->GetHole() : Rect{};
         look.Areas.push_back({hit.At->Life(), taker ? taker->Life() : nullptr, taker ? GetMeaning(*taker) : 0, pixels,
-                              hole.IsEmpty() ? hole : hit.At->GetTransform().Around(hole), taker});
+                              hole.IsEmpty() ? hole : hit.At->GetTransform().Around(hole)});
     });
 }
 
@@ -123,14 +123,14 @@ void ClickGuard::Watch() {
     const double now = app.GetVisibleSeconds();
     pressedAt = (frameSeconds + now) / 2;
     for (const Touch& touch : app.Input.GetTouches()) {
-        if (touch.Phase == TouchPhase::Began && touch.Delay >= 0) pressedAt = std::max(shownSeconds, now - touch.Delay);
+        if (touch.Phase == TouchPhase::Began && touch.HasWaited) pressedAt = shownSeconds;
     }
     const double seen = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
     const auto hasBegun = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
     if (std::ranges::all_of(app.Input.GetTouches(), hasBegun)) seenSeconds = seen;
     const bool isLong = now - shownSeconds > RecordingInterval / 2;
     if (!looks.empty() && !isLong && now - looks.back().Time < RecordingInterval) return;
-    Take();
+    Record();
 }
 
 // Returns true if the node still exists with the same size and has moved smoothly since the recorded state `since`.
@@ -171,7 +171,7 @@ bool ClickGuard::IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer
 }
 
 bool ClickGuard::IsIntended(PixelPoint point) {
-    Take();
+    Record();
     return IsIntended(point, looks.size() - 1);
 }
 

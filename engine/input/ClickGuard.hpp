@@ -60,8 +60,8 @@ public:
     // have noticed yet.
     bool IsPassable(const Node& node) const;
     static uint64_t GetMeaning(const Touchable& one);
-    // Returns whether there is a widget under the point that was already there GraceSeconds before the last touch began.
-    // Newer widgets are ignored, because the player is aiming at what is behind them.
+    // Returns whether there is a widget under the point that was already there GraceSeconds before the last touch
+    // began. Newer widgets are ignored, because the player is aiming at what is behind them.
     bool IsOverKnown(PixelPoint point) const;
 
 private:
@@ -71,7 +71,6 @@ private:
         Life Thing, Taker;  // Taker: the Touchable that receives a press on the node, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
-        Touchable* Object = nullptr;  // the Touchable identified by `Taker`; may have been destroyed since
     };
     struct Look {
         double Time = 0;
@@ -86,7 +85,7 @@ private:
         // True if the node was at this pixel, even if it was behind others.
         bool Covers(const Area& one, Vec2 pixel) const;
     };
-    void Take();
+    void Record();
     bool IsIntended(PixelPoint point, size_t state) const;
     bool IsSame(size_t before, size_t after, Vec2 pixel, bool isByPlayer) const;
     bool HasMovedSmoothly(const Area& one, size_t since, size_t until) const;
@@ -97,8 +96,8 @@ private:
     double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;
     double interruptedAt = -GraceSeconds;  // when the latest interruption began
     Handle<const Interruption> transparent;
-    // When the touches of this frame began. They are read at the start of a frame, but occurred during the previous one:
-    // probably in its middle, if the system doesn't tell when.
+    // When the touches of this frame began. They are read at the start of a frame, but occurred during the previous
+    // one, probably in its middle, or even earlier if they had to wait.
     double pressedAt = 0;
     std::vector<Look> looks;  // states of the screen in the last GraceSeconds, the latest at the end
     bool isMoving = false;

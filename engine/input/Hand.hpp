@@ -18,8 +18,8 @@ class Node;
 //   hand.Click(Vec2{12, -3});          // a place in the world, through the main camera
 //   hand.Save("shop.png");
 //
-// Ids are searched in all active scenes, the newest first; "shop/buyRig" names the scene. Methods throw if the node is
-// missing, hidden or covered, since a player couldn't click it either.
+// Ids are searched in all active scenes, the newest first; "offers/bid" finds "bid" inside "offers". Methods throw if
+// the node is missing, hidden or covered, since a player couldn't click it either.
 class Hand {
 public:
     explicit Hand(App& app, float frameSeconds = 1 / 60.f) : FrameSeconds(frameSeconds), app(app) {}

@@ -1,7 +1,6 @@
 #include "engine/input/Input.hpp"
 
 #include <algorithm>
-#include <limits>
 
 namespace Engine {
 namespace {
@@ -32,7 +31,7 @@ void Input::BeginFrame(double realTime) {
     while (taken < queue.size() && Take(queue[taken], realTime)) ++taken;
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(taken));
     // The other events wait for the next frame, and then occurred before this one.
-    for (InputEvent& waiting : queue) waiting.Delay = std::numeric_limits<float>::infinity();
+    for (InputEvent& waiting : queue) waiting.HasWaited = true;
 }
 
 bool Input::Take(const InputEvent& event, double realTime) {
@@ -52,7 +51,7 @@ bool Input::Take(const InputEvent& event, double realTime) {
                                event.Position,
                                {},
                                lastPress >= 0 && time - lastPress <= DoubleTapSeconds ? 2 : 1,
-                               event.Delay});
+                               event.HasWaited});
             lastPress = time;
             pointer = event.Position;
             isMouse = event.Touch == MouseTouch;

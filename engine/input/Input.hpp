@@ -112,7 +112,7 @@ enum class Key : uint16_t {
     RightShift,
     RightAlt,
     RightSystem,
-    Back = 270,       // the back button of a phone, which counts as Escape
+    Back = 270,       // the back button of a phone; Input reports it as Escape
     MouseLeft = 500,  // also pressed while a finger touches the screen
     MouseRight,
     Count = 512,
@@ -134,7 +134,7 @@ struct Touch {
     TouchPhase Phase = TouchPhase::Began;
     PixelPoint Position, Change;  // Change is the movement since the last frame, in pixels
     int TapCount = 1;             // 2 for a double tap
-    float Delay = -1;             // seconds from the press to the frame in which it began; negative if unknown
+    bool HasWaited = false;       // true if the press occurred before an earlier frame, which was busy with another one
 };
 
 // An input event from the system or from a test.
@@ -146,8 +146,8 @@ struct InputEvent {
     Vec2 Wheel{};
     Key Pressed = Key::None;
     std::string Typed{};
-    double Time = -1;  // when a press occurred, in seconds; negative if unknown
-    float Delay = -1;  // how long before the frame a press occurred, in seconds; negative if unknown
+    double Time = -1;        // when a press occurred, in seconds; negative if unknown
+    bool HasWaited = false;  // set by Input if an earlier frame couldn't take the event
 };
 
 // The state of touches, mouse and keys in this frame. The state is only changed by events, which can also come from a
@@ -172,13 +172,14 @@ public:
     bool WentUp(Key key) const { return wentUp[Index(key)]; }
     // Returns true if the key was pressed in this frame, or is held and repeats itself.
     bool IsTyped(Key key) const { return typed[Index(key)]; }
+    // Returns true if Return or the Enter key of the keypad went down in this frame.
+    bool IsEntered() const { return WentDown(Key::Return) || WentDown(Key::KeypadEnter); }
     const std::string& GetText() const { return text; }              // text typed in this frame
     const std::string& GetComposition() const { return composing; }  // unfinished text of an input method
 
     // Processes the queued events at the start of a frame. If a key or touch is pressed and released within one frame,
     // the release waits for the next one.
     void BeginFrame(double realTime);
-    bool HasWaiting() const { return !queue.empty(); }
 
 private:
     static size_t Index(Key key) { return static_cast<size_t>(key) % static_cast<size_t>(Key::Count); }

@@ -93,7 +93,7 @@ void DropDown::ReadKeys() {
     if (!pointers.IsTyping()) pointers.Select(this);  // a press in the list has deselected the menu
     const Input& input = GetApp().Input;
     if (input.WentDown(Key::Escape)) return Close();
-    if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+    if (input.IsEntered()) {
         Close();
         return Set(marked);
     }

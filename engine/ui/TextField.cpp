@@ -164,7 +164,7 @@ void TextField::ReadKeys() {
         Set(before);
         End();
         hasJustEnded = true;
-    } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+    } else if (input.IsEntered()) {
         End();
         hasJustEnded = true;
     }

@@ -92,9 +92,7 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     if (config.HasInputField) {
         GetApp().Pointers.Select(&*inputField);
         Listen(inputField->Ended, [this] {
-            const Engine::Input& input = GetApp().Input;
-            const bool isEntered = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
-            if (isEntered && okButton->Interactable) Confirm();
+            if (GetApp().Input.IsEntered() && okButton->Interactable) Confirm();
         });
     }
     Listen(okButton->Clicked, &GlobalPopup::Confirm);
@@ -110,12 +108,10 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
 // it. If Tab has chosen the button, InputNavigator presses it. The popup closes in the next frame; otherwise the key
 // would also press the chosen button behind it.
 void GlobalPopup::Update() {
-    const Engine::Input& input = GetApp().Input;
-    const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     const bool asks = config.HasCancelButton || config.HasInputField ||
                       (config.HasCloseButton && config.OkButtonCallback.HasAction());
     const bool isChosen = GetApp().Pointers.GetSelected() == &*okButton;
-    if (!isReturn || asks || isChosen || GetApp().GetVisibleSeconds() <= shownAt) return;
+    if (!GetApp().Input.IsEntered() || asks || isChosen || GetApp().GetVisibleSeconds() <= shownAt) return;
     GetApp().MainThread.Post([ok = Engine::Handle<Engine::Button>(*okButton)] {
         if (ok) ok->ClickByKey();
     });

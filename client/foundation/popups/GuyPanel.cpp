@@ -106,9 +106,7 @@ void GuyPanel::AnimateNudge() {
 // Presses OK when the player presses the return key, unless the same key press has opened the panel.
 void GuyPanel::Update() {
     AnimateNudge();
-    const Engine::Input& input = GetApp().Input;
-    const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
-    if (isReturn && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();
+    if (GetApp().Input.IsEntered() && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();
 }
 
 void GuyPanel::LateUpdate() {

@@ -20,7 +20,7 @@ void DisplayPopupOnRequestException(const std::exception& error, bool debug);
 std::function<void(const std::exception&)> ContinueOnNotFound(std::function<void()> action = {});
 
 // Returns a promise with the value of `promise`. If that one fails, `handler` is called with the error and returns
-// another promise in its place, or throws.
+// another promise in its place, or throws. The returned promise never settles if the owner is destroyed before.
 template <class T, class F>
 Engine::Promise<T> Recover(const Engine::Promise<T>& promise, const Engine::PromiseOwner& owner, F handler) {
     Engine::Promise<T> result;

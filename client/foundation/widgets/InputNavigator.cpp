@@ -30,7 +30,7 @@ void InputNavigator::LateUpdate() {
     if (menu && menu->TakesKeys()) return;
     if (input.WentDown(Key::Tab)) {
         Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
-    } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+    } else if (input.IsEntered()) {
         answer && !(chosen && selected == chosen.Get()) ? answer->ClickByKey() : Navigate(false, false, true);
     } else if (auto* slider = dynamic_cast<Engine::Slider*>(selected); slider && chosen == slider) {
         const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;

@@ -214,9 +214,7 @@ void LandAuction::MayorNotify(const std::string& text) {
 
 // Presses the button below the message with the return key, unless the same key press has opened the message.
 void LandAuction::AnswerByKey() {
-    const Input& input = GetApp().Input;
-    const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
-    if (!isReturn || GetApp().GetVisibleSeconds() <= spokenAt) return;
+    if (!GetApp().Input.IsEntered() || GetApp().GetVisibleSeconds() <= spokenAt) return;
     for (Button* button : {&*nextButton, &*startButton, &*continueButton, &*returnButton}) {
         if (button->GetNode().IsActive()) return button->ClickByKey();
     }

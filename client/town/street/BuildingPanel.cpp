@@ -122,8 +122,7 @@ void BuildingPanel::OpenLoan() {
 }
 
 void BuildingPanel::Update() {
-    const Input& input = GetApp().Input;
-    if (!input.WentDown(Key::Return) && !input.WentDown(Key::KeypadEnter)) return;
+    if (!GetApp().Input.IsEntered()) return;
     Button& button = diaDoek->GetNode().IsActive() ? *diaDoek->buyButton : *confirmButton;
     button.ClickByKey();
 }
