@@ -36,7 +36,8 @@ public:
     // it, and shows the game's window.
     using StartHandler = std::function<void(std::vector<std::string> words)>;
     void AnswerOtherStarts(App& app, StartHandler onStart = {});
-    void StopAnswering();  // must be called before the game ends
+    // Call it after App::Run, or a second start waits seconds for an answer.
+    void StopAnswering();
 
 private:
     bool TakeLock();

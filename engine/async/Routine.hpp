@@ -34,9 +34,8 @@ namespace Engine {
 class Component;
 struct SceneClock;
 
-struct NextFrame {};      // waits until the next frame; routines run after all updates
-struct EndOfFrame {};     // waits until this frame is drawn
-struct NextFixedStep {};  // waits for the next fixed step
+struct NextFrame {};   // waits until the next frame; routines run after all updates
+struct EndOfFrame {};  // waits until this frame is drawn
 struct Seconds {
     float Time;
 };  // `co_await Seconds{2}` waits two seconds by the scene's clock
@@ -54,7 +53,7 @@ struct Until {
 
 namespace Detail {
 
-enum class WaitKind { Frame, EndOfFrame, FixedStep, Seconds, RealSeconds, Test };
+enum class WaitKind { Frame, EndOfFrame, Seconds, RealSeconds, Test };
 struct RoutineWait {
     WaitKind Kind = WaitKind::Frame;
     double Left = 0;
@@ -138,7 +137,6 @@ struct Routine::promise_type {
 
     Pause await_transform(NextFrame) { return Wait({Detail::WaitKind::Frame, 0, {}, 0}); }
     Pause await_transform(EndOfFrame) { return Wait({Detail::WaitKind::EndOfFrame, 0, {}, 0}); }
-    Pause await_transform(NextFixedStep) { return Wait({Detail::WaitKind::FixedStep, 0, {}, 0}); }
     Pause await_transform(Seconds time) { return Wait({Detail::WaitKind::Seconds, time.Time, {}, 0}); }
     Pause await_transform(RealSeconds time) { return Wait({Detail::WaitKind::RealSeconds, time.Time, {}, 0}); }
     template <class F>
@@ -192,7 +190,6 @@ public:
     void StopAllOf(const Component& owner);
 
     void StepFrame(const SceneClock& clock);
-    void StepFixed() { Step(Detail::WaitKind::FixedStep); }
     void StepEndOfFrame() {
         Step(Detail::WaitKind::EndOfFrame);
         ++frame;

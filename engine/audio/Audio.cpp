@@ -145,10 +145,9 @@ VoiceId Audio::Play(const Sound* sound, const PlayOptions& options) {
     if (sound->IsStreamed) {
         voice.Clip = MakeStreamedClip(sound->Takes[take], sound->Seconds);
     } else {
-        auto& clips = sounds.find(sound->Path)->second->clips;
-        clips.resize(sound->Takes.size());
-        if (!clips[take]) clips[take] = MakeWholeClip(sound->Takes[take], sound->Seconds);
-        voice.Clip = clips[take];
+        sound->clips.resize(sound->Takes.size());
+        if (!sound->clips[take]) sound->clips[take] = MakeWholeClip(sound->Takes[take], sound->Seconds);
+        voice.Clip = sound->clips[take];
     }
     voice.Pitch = options.Pitch;
     voice.Delay = static_cast<int64_t>(std::max(options.Delay, 0.f) * Rate);

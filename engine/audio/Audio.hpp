@@ -27,7 +27,7 @@ struct Sound {
 
 private:
     friend class Audio;
-    std::vector<std::shared_ptr<SoundClip>> clips;
+    mutable std::vector<std::shared_ptr<SoundClip>> clips;
     mutable size_t lastTake = SIZE_MAX;
 };
 

@@ -131,7 +131,7 @@ public:
     }
 
     bool IsLost() const override { return getResetStatus && getResetStatus() != GL_NO_ERROR; }
-    void SimulateContextLoss() override { Drop(); }
+    void ForgetAll() override { Drop(); }
 
 private:
     template <class T>

@@ -78,7 +78,7 @@ public:
     virtual bool IsLost() const { return false; }
     // Deletes everything on the graphics card, to test a lost context. Textures and meshes are uploaded again with the
     // next frame.
-    virtual void SimulateContextLoss() = 0;
+    virtual void ForgetAll() = 0;
     // Sets the number of samples per pixel for multisample anti-aliasing in the window: 1 (off), 2, 4 or 8.
     virtual void SetSamples(int samples) = 0;
 

@@ -128,7 +128,7 @@ void Image::DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect)
     }
     // Draws triangles around the middle of the picture, with a point at each corner. Coordinates run from 0,0 to 1,1.
     const auto edge = [&](float turn) {  // from 0 at the top to 1 after a full turn
-        const Vec2 way = Vec2{0, 1}.Rotated(turn * (Counterclockwise ? 360.f : -360.f));
+        const Vec2 way = Vec2{0, 1}.Rotated(turn * -360);
         return Vec2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
     };
     float from = 0;

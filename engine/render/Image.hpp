@@ -10,19 +10,18 @@ namespace Engine {
 // the node's position. Layouts of objects in the world therefore only need to name the picture.
 class Image : public Graphic {
 public:
-    enum class Form { Plain, Sliced, Tiled, Filled };
-    friend EnumNames NamesOf(Form) { return {"plain", "sliced", "tiled", "filled"}; }
+    enum class Form { Plain, Tiled, Filled };
+    friend EnumNames NamesOf(Form) { return {"plain", "tiled", "filled"}; }
     // The side from which a filled picture grows. Round grows clockwise from the top.
     enum class From { Left, Right, Bottom, Top, Round };
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
     GUSHMERE_DERIVED_MEMBERS(Graphic,
                              (const Sprite*,
-                              // Null for a plain colour. A picture with borders is always drawn like Form::Sliced.
+                              // Null for a plain colour. If the picture has borders, only its middle is stretched.
                               Picture),
                              // Fill: the visible part of a filled picture, 0 to 1.
                              (Form, Shape, Form::Plain), (float, Fill, 1), (From, FillFrom, From::Left),
-                             (bool, Counterclockwise),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))
 

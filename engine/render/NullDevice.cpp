@@ -11,7 +11,7 @@ public:
     Picture Read(const RenderTarget*, int width, int height) override { return Picture(width, height); }
     void Forget(const Texture&) override {}
     void Forget(const Mesh&) override {}
-    void SimulateContextLoss() override {}
+    void ForgetAll() override {}
     void SetSamples(int) override {}
 };
 

@@ -40,7 +40,8 @@ void Renderer::Collect() {
         }
     });
     list.Sort();
-    // Sorts the cameras by depth. The order of cameras with equal depth must not change.
+    // Sorts the cameras by depth. The order of cameras with equal depth must not change, and std::stable_sort would
+    // allocate memory in each frame.
     for (size_t i = 1; i < cameras.size(); ++i) {
         for (size_t k = i; k > 0 && cameras[k]->Depth < cameras[k - 1]->Depth; --k)
             std::swap(cameras[k], cameras[k - 1]);
@@ -196,7 +197,7 @@ void Renderer::SetSamples(int samples) {
 }
 
 void Renderer::Rebuild() {
-    device->SimulateContextLoss();
+    device->ForgetAll();
     if (app.Window) app.Window->RenewContext();
     shown.Clear();
     Collect();

@@ -40,7 +40,6 @@ public:
 protected:
     void Release();
     friend class GlDevice;
-    friend class NullDevice;
     friend class TextureStream;
     friend class Painter;
     Source source;

@@ -50,7 +50,7 @@ public:
 
     void SetEnabled(bool enabled);
     // Returns whether the component is enabled and belongs to an active node in an active scene.
-    bool IsActive() const { return state.Enabled; }
+    bool IsActive() const { return state.Active; }
 
     // Starts a routine and runs it up to its first wait. The routine ends when this component is destroyed or its node
     // is hidden.
@@ -89,7 +89,7 @@ private:
     }
 
     struct State {
-        bool Created : 1 = false, Enabled : 1 = false, Started : 1 = false, Queued : 1 = false;
+        bool Created : 1 = false, Active : 1 = false, Started : 1 = false, Queued : 1 = false;
         // Whether the type overrides these methods. Those that it doesn't override are never called.
         bool HasFixedStep : 1 = true, HasUpdate : 1 = true, HasLateUpdate : 1 = true, HasLayout : 1 = true;
         bool IsGraphic : 1 = false, IsTouchable : 1 = false, Gone : 1 = false;

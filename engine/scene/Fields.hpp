@@ -11,6 +11,7 @@
 #include "base/Fields.hpp"
 #include "engine/maths/Geometry.hpp"
 #include "engine/scene/Handle.hpp"
+#include "engine/scene/Node.hpp"
 
 // Fills the fields of a component from a layout. A field can be a number, bool, std::string, Vec2, Rect, Color
 // ("#ffe9b0" or a name of the palette), const Sprite*, const Sound*, an enumeration with a function NamesOf, a record
@@ -19,7 +20,6 @@
 namespace Engine {
 
 class App;
-class Node;
 struct Sprite;
 struct Sound;
 
@@ -134,8 +134,6 @@ private:
 };
 
 }  // namespace Engine
-
-#include "engine/scene/Node.hpp"
 
 template <class Field>
 void Engine::FieldReader::Bind(std::string target, Field& field, const char* name) {

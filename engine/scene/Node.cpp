@@ -165,11 +165,11 @@ void Node::Create(Component& component) {
 
 void Node::RefreshComponent(Component& component) {
     const bool now = component.enabled && activeInScene && component.state.Created;
-    if (now != component.state.Enabled) {
-        component.state.Enabled = now;
+    if (now != component.state.Active) {
+        component.state.Active = now;
         if (now) {
             CallGuarded("Enabled", [&] { component.Enabled(); });
-            if (component.state.Enabled) scene->QueueStart(component);
+            if (component.state.Active) scene->QueueStart(component);
         } else {
             CallGuarded("Disabled", [&] { component.Disabled(); });
         }

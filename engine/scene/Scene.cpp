@@ -102,7 +102,6 @@ void Scene::RunFixedSteps() {
         }
         fixedTime -= Clock.FixedStep;
         StepAll<&Component::FixedStep>(fixedSteps, "FixedStep");
-        routines.StepFixed();
     }
 }
 

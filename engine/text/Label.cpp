@@ -112,11 +112,12 @@ void Label::Draw(Painter& painter) {
 
 Vec2 Label::GetPreferredSize(float width) {
     if (!Shape()) return {};
-    if (measuredWidth == width && measuredSize == FontSize) return measured;
+    if (measuredWidth == width && measuredSize == FontSize && measuredSpacing == LineSpacing) return measured;
     layout.Flow({width, 0, true, FontSize, LineSpacing, Align});
     isFlowed = false;
     measuredWidth = width;
     measuredSize = FontSize;
+    measuredSpacing = LineSpacing;
     return measured = layout.GetSize();
 }
 

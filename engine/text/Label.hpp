@@ -26,7 +26,7 @@ public:
         (bool, Wraps, true),                             // wraps lines at the rectangle's width
         (bool, Rich, true),                              // interprets tags; off for texts written by players
         (float, LineSpacing, 1), (bool, AutoSize),       // AutoSize: shrinks or enlarges the text to fit the rectangle
-        (float, MinFontSize, 14), (float, MaxFontSize),  // limits for AutoSize; 0 stands for FontSize
+        (float, MinFontSize, 14), (float, MaxFontSize),  // limits for AutoSize; MaxFontSize 0 stands for FontSize
         (float, Outline),                                // width of the outline in the node's units; 0 for none
         (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // Shadow: its offset in the node's units
         (Color, ShadowColor, {0.18f, 0.1f, 0.07f, 0.5f}),
@@ -76,7 +76,7 @@ private:
     FlowKey flowed{};
     Rect drawnIn;
     VerticalAlignment drawnVerticalAlign{};
-    float measuredWidth = -1, measuredSize = 0;
+    float measuredWidth = -1, measuredSize = 0, measuredSpacing = 0;
     Vec2 measured;
 };
 

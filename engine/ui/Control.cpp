@@ -6,22 +6,10 @@
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/ui/Toggle.hpp"
 
 namespace Engine {
 
 ENGINE_COMPONENT(StateLook);
-
-namespace {
-
-// Returns whether a click changes nothing, because the control is the active toggle of a group that needs one.
-bool HasNoEffect(const Control& control) {
-    const auto* toggle = dynamic_cast<const Toggle*>(&control);
-    const ToggleGroup* group = toggle && toggle->On ? toggle->GetGroup() : nullptr;
-    return group && !group->AllowsNone;
-}
-
-}  // namespace
 
 void Control::Created() {
     Listen(Entered, [this] { over = true; });
@@ -29,7 +17,7 @@ void Control::Created() {
     Listen(Pressed, [this] { held = true; });
     Listen(Released, [this] { held = false; });
     Listen(Clicked, [this] {
-        if (ClickSound && !HasNoEffect(*this)) GetApp().Audio.Play(ClickSound);
+        if (ClickSound && HasEffect()) GetApp().Audio.Play(ClickSound);
     });
     if (GetNode().Get<Graphic>() && !GetNode().Get<StateLook>()) GetNode().Add<StateLook>();
 }

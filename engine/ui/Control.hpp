@@ -26,6 +26,10 @@ public:
     // something covers the control.
     void ClickByKey();
 
+protected:
+    // Returns whether a click changes anything now. If not, it makes no sound.
+    virtual bool HasEffect() const { return true; }
+
 private:
     bool over = false, held = false;
 };

@@ -48,9 +48,7 @@ float ScrollArea::GetRange() const { return std::max(0.f, GetLength() - Along(Ge
 void ScrollArea::MoveTo(float next) {
     next = std::clamp(next, 0.f, GetRange());
     if (content) content->SetPosition(Sideways ? Vec2{-next, 0} : Vec2{0, next});
-    if (next == offset) return;
     offset = next;
-    Scrolled.Raise(*this, offset);
 }
 
 void ScrollArea::StopMoving() {

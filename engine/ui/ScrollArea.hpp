@@ -19,7 +19,6 @@ public:
     float GetOffset() const { return offset; }
     float GetRange() const;
     void ScrollTo(float target, float seconds = 0);
-    Base::Event<ScrollArea, float> Scrolled;
     bool IsMoving() const { return isDragged || velocity != 0 || goal; }
 
     void Created() override;

@@ -7,9 +7,9 @@ namespace Engine {
 class Slider : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (float, Min), (float, Max, 1), (float, Value),
-                             (bool, Whole),                           // allows only whole numbers
-                             (bool, Vertical), (Handle<Node>, Knob),  // Knob moves along the slider's rectangle
-                             (Handle<Node>, Bar))                     // a bar from the slider's beginning to the knob
+                             (bool, Whole),         // allows only whole numbers
+                             (Handle<Node>, Knob),  // moves along the slider's rectangle
+                             (Handle<Node>, Bar))   // a bar from the slider's beginning to the knob
 
     Base::Event<Slider, float> Changed;
     void Set(float value);  // changes the value and raises Changed, as dragging does

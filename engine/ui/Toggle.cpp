@@ -11,9 +11,14 @@ ENGINE_COMPONENT(Toggle);
 void Toggle::Created() {
     Control::Created();
     Listen(Clicked, [this] {
-        const ToggleGroup* group = GetGroup();
-        if (!On || !group || group->AllowsNone) Set(!On);
+        if (HasEffect()) Set(!On);
     });
+}
+
+// Returns false if the toggle is the active one of a group that needs one.
+bool Toggle::HasEffect() const {
+    const ToggleGroup* group = GetGroup();
+    return !On || !group || group->AllowsNone;
 }
 
 ToggleGroup* Toggle::GetGroup() const { return Group ? Group.Get() : GetNode().GetInParents<ToggleGroup>(); }

@@ -26,6 +26,9 @@ public:
     void Enabled() override { LateUpdate(); }
     void LateUpdate() override;
 
+protected:
+    bool HasEffect() const override;
+
 private:
     std::vector<Toggle*> GetOthersTurnedOn() const;
     bool wasOn = false;

@@ -12,7 +12,6 @@ ENGINE_COMPONENT(Tooltip);
 void Tooltip::Created() {
     place = tip->GetPosition();
     tip->SetActive(false);
-    if (!ByPointer) return;
     Touchable& target = GetNode().Require<Touchable>();
     Listen(target.Entered, [this] { waited = 0; });
     Listen(target.Left, &Tooltip::Hide);

@@ -8,8 +8,7 @@ namespace Engine {
 // a Touchable. The tip is moved to stay inside the window.
 class Tooltip : public Component {
 public:
-    // If ByPointer is false, only code can open the tooltip.
-    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true), (const Sound*, OpenSound))
+    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (const Sound*, OpenSound))
 
     void Show();
     void Hide();
