@@ -4,7 +4,7 @@
 
 #include "base/Event.hpp"
 #include "core/level/Container.hpp"
-#include "core/level/EventArgsForward.hpp"
+#include "core/level/EventArgs.hpp"
 
 // Buildings on the surface. Their events are raised by the level.
 namespace Gushmere {

@@ -4,7 +4,7 @@
 
 #include "base/Event.hpp"
 #include "core/level/Container.hpp"
-#include "core/level/EventArgsForward.hpp"
+#include "core/level/EventArgs.hpp"
 
 namespace Gushmere {
 

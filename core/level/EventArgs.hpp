@@ -1,12 +1,30 @@
 #pragma once
 #include <vector>
 
-#include "core/level/Buildings.hpp"
-#include "core/level/Company.hpp"
-#include "core/level/Ground.hpp"
-#include "core/level/Network.hpp"
-#include "core/level/Tools.hpp"
-#include "core/level/Wagon.hpp"
+#include "core/level/Container.hpp"
+#include "core/maths/GamePosition.hpp"
+
+namespace Gushmere {
+class Level;
+struct Company;
+struct DeepModeGem;
+struct Diamond;
+struct Dowser;
+struct Dynamite;
+struct Elbow;
+struct GroundPanel;
+struct LevelArtifact;
+struct Mole;
+struct Pipe;
+struct Refinery;
+struct Rig;
+struct Scanner;
+struct ScannerGhost;
+struct Silo;
+struct SuperSilo;
+struct Wagon;
+struct Well;
+}  // namespace Gushmere
 
 // The arguments of the level's events. References point to the live objects and are only valid during the handler.
 namespace Gushmere::EventArgs {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/Event.hpp"
-#include "core/level/EventArgsForward.hpp"
+#include "core/level/EventArgs.hpp"
 #include "core/maths/Shapes.hpp"
 
 namespace Gushmere {

@@ -4,7 +4,7 @@
 
 #include "base/Event.hpp"
 #include "base/Fields.hpp"
-#include "core/level/EventArgsForward.hpp"
+#include "core/level/EventArgs.hpp"
 #include "core/maths/GamePosition.hpp"
 
 // Tools that the player can use in a level, such as dowsers, moles and dynamite, and the objects found with them. The

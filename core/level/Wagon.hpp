@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "core/level/Container.hpp"
-#include "core/level/EventArgsForward.hpp"
+#include "core/level/EventArgs.hpp"
 
 namespace Gushmere {
 
