@@ -11,19 +11,7 @@ namespace Gushmere {
 
 using namespace Gushmere::Campaign;
 
-template <>
-struct Stored::Layout<SaloonOffer> {
-    template <class Self, class Field>
-    static void Visit(Self& offer, Field&& field) {
-        field(1, offer.ID);
-        field(1, offer.Price);
-        field(1, offer.DefinitionName);
-        field(1, offer.PriceVariation);
-        field(1, offer.ModifierVariations);
-        field(1, offer.Group);
-        field(1, offer.AreaIndex);
-    }
-};
+GUSHMERE_STORED_LAYOUT(SaloonOffer, ID, Price, DefinitionName, PriceVariation, ModifierVariations, Group, AreaIndex)
 
 template <>
 struct Stored::Layout<ArtifactMarketOffer> {
@@ -37,43 +25,12 @@ struct Stored::Layout<ArtifactMarketOffer> {
     }
 };
 
-template <>
-struct Stored::Layout<DynamiteOffer> {
-    template <class Self, class Field>
-    static void Visit(Self& offer, Field&& field) {
-        field(1, offer.Amount);
-        field(1, offer.Price);
-    }
-};
+GUSHMERE_STORED_LAYOUT(DynamiteOffer, Amount, Price)
 
-template <>
-struct Stored::Layout<SaloonModifier> {
-    template <class Self, class Field>
-    static void Visit(Self& modifier, Field&& field) {
-        field(1, modifier.LzTag);
-        field(1, modifier.Type);
-        field(1, modifier.Name);
-        field(1, modifier.MinValues);
-        field(1, modifier.MaxValues);
-        field(1, modifier.Tier);
-        field(1, modifier.IsPercentage);
-    }
-};
+GUSHMERE_STORED_LAYOUT(SaloonModifier, LzTag, Type, Name, MinValues, MaxValues, Tier, IsPercentage)
 
-template <>
-struct Stored::Layout<SaloonOfferDefinition> {
-    template <class Self, class Field>
-    static void Visit(Self& definition, Field&& field) {
-        field(1, definition.Localization);
-        field(1, definition.Name);
-        field(1, definition.Guy);
-        field(1, definition.Chance);
-        field(1, definition.AreaPriceModifiers);
-        field(1, definition.MinPrices);
-        field(1, definition.MaxPrices);
-        field(1, definition.LevelModifiers);
-    }
-};
+GUSHMERE_STORED_LAYOUT(SaloonOfferDefinition, Localization, Name, Guy, Chance, AreaPriceModifiers, MinPrices, MaxPrices,
+                       LevelModifiers)
 
 template <>
 struct Stored::Layout<Estate> {

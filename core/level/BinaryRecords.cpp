@@ -72,25 +72,10 @@ struct Stored::Layout<LevelGenInput> {
     }
 };
 
-template <>
-struct Stored::Layout<DeepModeLevelGenInput> {
-    template <class Self, class Field>
-    static void Visit(Self& input, Field&& field) {
-        field(1, input.Seed);
-        field(1, input.StartingMoney);
-        field(1, input.RockSupplyPerCheckpoint);
-        field(1, input.WaterSupplyPerCheckpoint);
-        field(1, input.Province);
-    }
-};
+GUSHMERE_STORED_LAYOUT(DeepModeLevelGenInput, Seed, StartingMoney, RockSupplyPerCheckpoint, WaterSupplyPerCheckpoint,
+                       Province)
 
-template <>
-struct Stored::Layout<TenantLevelInput> {
-    template <class Self, class Field>
-    static void Visit(Self& input, Field&& field) {
-        field(1, input.OwnedDynamites);
-    }
-};
+GUSHMERE_STORED_LAYOUT(TenantLevelInput, OwnedDynamites)
 
 void Stored::Form<LevelCommand>::Put(BinaryWriter& writer, const LevelCommand& command, int) {
     if (command.Arguments.size() > 255) throw BinaryError("A command carries at most 255 arguments.");

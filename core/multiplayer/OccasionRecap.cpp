@@ -6,28 +6,9 @@ namespace Gushmere {
 
 namespace Models = Multiplayer::Models;
 
-template <>
-struct Stored::Layout<Models::CampaignLandAuctionOffer> {
-    template <class Self, class Field>
-    static void Visit(Self& offer, Field&& field) {
-        field(1, offer.CampaignPlayerID);
-        field(1, offer.Offer);
-        field(1, offer.Priority);
-        field(1, offer.EstateIndex);
-    }
-};
+GUSHMERE_STORED_LAYOUT(Models::CampaignLandAuctionOffer, CampaignPlayerID, Offer, Priority, EstateIndex)
 
-template <>
-struct Stored::Layout<Models::SaloonOffer> {
-    template <class Self, class Field>
-    static void Visit(Self& offer, Field&& field) {
-        field(1, offer.DefinitionName);
-        field(1, offer.ID);
-        field(1, offer.Group);
-        field(1, offer.PriceVariationRaw);
-        field(1, offer.ModifierVariationsRaw);
-    }
-};
+GUSHMERE_STORED_LAYOUT(Models::SaloonOffer, DefinitionName, ID, Group, PriceVariationRaw, ModifierVariationsRaw)
 
 template <>
 struct Stored::Layout<Models::PlayerRecap> {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Binary.hpp"
+#include "base/Fields.hpp"
 #include "core/maths/GamePosition.hpp"
 
 // Stores records as bytes, in saves and in messages between client and server. A record lists its stored fields once,
@@ -27,6 +28,8 @@
 //   inline constexpr Stored::Reader<Estate> ReadEstate;
 //   const Estate estate = ReadEstate(reader, version);        // the version of the surrounding record
 //
+// If all fields exist since version 1, one line is enough: GUSHMERE_STORED_LAYOUT(DynamiteOffer, Amount, Price).
+//
 // A layout with `Newest` and `Name` has a version number of its own, stored before its fields, and one with `Magic`
 // begins with that word. Lists are stored as their count and their items. Optional values begin with a flag.
 //
@@ -44,6 +47,16 @@ inline constexpr int NewestVersion = INT32_MAX;
 
 template <class T>
 struct Layout;
+
+#define GUSHMERE_STORED_FIELD(Name) field(1, record.Name);
+#define GUSHMERE_STORED_LAYOUT(Type, ...)                     \
+    template <>                                               \
+    struct Stored::Layout<Type> {                             \
+        template <class Self, class Field>                    \
+        static void Visit(Self& record, Field&& field) {      \
+            GUSHMERE_EACH(GUSHMERE_STORED_FIELD, __VA_ARGS__) \
+        }                                                     \
+    };
 
 template <class T>
 concept HasVersion = requires {
