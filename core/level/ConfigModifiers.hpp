@@ -38,57 +38,48 @@ public:
     virtual std::string ToString() const = 0;
 };
 
-struct ConfigReplacer : IConfigModifier {
+// An edit of the field with the given name. `Value` is the new value or the operand.
+struct ConfigEdit : IConfigModifier {
     std::string Name;
     Fix32 Value;
 
-    ConfigReplacer() = default;
-    ConfigReplacer(std::string name, Fix32 value) : Name(std::move(name)), Value(value) {}
+    ConfigEdit() = default;
+    ConfigEdit(std::string name, Fix32 value) : Name(std::move(name)), Value(value) {}
+};
+
+struct ConfigReplacer : ConfigEdit {
+    using ConfigEdit::ConfigEdit;
     void Apply(EditableRecord config) const override;
     std::string ToString() const override;
 };
 
-struct ConfigAdder : IConfigModifier {
-    std::string Name;
-    Fix32 Value;
-
-    ConfigAdder() = default;
-    ConfigAdder(std::string name, Fix32 value) : Name(std::move(name)), Value(value) {}
+struct ConfigAdder : ConfigEdit {
+    using ConfigEdit::ConfigEdit;
     void Apply(EditableRecord config) const override;
     std::string ToString() const override;
 };
 
-struct ConfigMultiplier : IConfigModifier {
-    std::string Name;
-    Fix32 Value;
-
-    ConfigMultiplier() = default;
-    ConfigMultiplier(std::string name, Fix32 value) : Name(std::move(name)), Value(value) {}
+struct ConfigMultiplier : ConfigEdit {
+    using ConfigEdit::ConfigEdit;
     void Apply(EditableRecord config) const override;
     std::string ToString() const override;
 };
 
 // Sets one tier of an array and extends the array if necessary, which makes additional tiers available.
-struct ConfigTierSetter : IConfigModifier {
-    std::string Name;
-    Fix32 Value;
+struct ConfigTierSetter : ConfigEdit {
     int32_t Tier = 0;
 
     ConfigTierSetter() = default;
-    ConfigTierSetter(std::string name, Fix32 value, int32_t tier) : Name(std::move(name)), Value(value), Tier(tier) {}
+    ConfigTierSetter(std::string name, Fix32 value, int32_t tier) : ConfigEdit(std::move(name), value), Tier(tier) {}
     void Apply(EditableRecord config) const override;
     std::string ToString() const override;
 };
 
 // An edit in the form that rule texts use. Type is "settier", "multiplier", "replacement" or "additive".
 struct SerializableModifier {
-    std::string Type;
-    std::string Name;
-    Fix32 Value;
-    int32_t Tier = 0;
+    GUSHMERE_MEMBERS((std::string, Type), (std::string, Name), (Fix32, Value), (int32_t, Tier))
 
     std::unique_ptr<IConfigModifier> Deserialize() const;  // throws if Type is unknown
-    GUSHMERE_SHOW(Type, Name, Value, Tier)
 };
 
 }  // namespace Gushmere

@@ -3,11 +3,11 @@
 
 namespace Gushmere {
 
-// Creates a level's input from any record that describes an estate with the same field names. Fields that the record
-// lacks stay 0.
-template <class Record>
-LevelGenInput LandOf(const Record& record) {
-    LevelGenInput land;
+// Creates a level's input from any record that describes an estate with the same field names, or such a record from a
+// level's input. Fields that `record` lacks stay 0.
+template <class Land = LevelGenInput, class Record>
+Land LandOf(const Record& record) {
+    Land land;
     land.Seed = record.Seed;
     land.OilSupply = record.OilSupply;
     land.GasSupply = record.GasSupply;

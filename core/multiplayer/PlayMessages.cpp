@@ -32,18 +32,8 @@ Gushmere::Campaign::SaloonOffer SaloonOffer::ToOffer(const Gushmere::Campaign::S
 }
 
 LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input) {
-    LevelInputConfig config;
-    config.Seed = input.Seed;
-    config.OilSupply = input.OilSupply;
-    config.GasSupply = input.GasSupply;
-    config.WaterSupply = input.WaterSupply;
-    config.RockAmount = input.RockAmount;
-    config.HardRockAmount = input.HardRockAmount;
-    config.LavaAmount = input.LavaAmount;
+    auto config = LandOf<LevelInputConfig>(input);
     config.Artifact = input.Artifact;
-    config.HasDiamond = input.HasDiamond;
-    config.StartingMoney = input.StartingMoney;
-    config.Province = input.Province;
     return config;
 }
 
