@@ -7,7 +7,7 @@
 //   struct Demo { GUSHMERE_FIELDS(DEMO_FIELDS) };
 //   Base::VisitFields(demo, [](const char* name, auto& field) { ... });
 //
-// A type with a comma needs an alias. A derived record passes its base's fields first (GUSHMERE_DERIVED_FIELDS).
+// A type with a comma needs an alias. Records of up to about 80 fields use GUSHMERE_MEMBERS, see below.
 
 #define GUSHMERE_DECLARE_FIELD(Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_SHOW_FIELD(Type, Name, ...) visitor(#Name, self.Name);
@@ -19,15 +19,7 @@
         LIST(GUSHMERE_SHOW_FIELD)                       \
     }
 
-#define GUSHMERE_DERIVED_FIELDS(Parent, LIST)           \
-    LIST(GUSHMERE_DECLARE_FIELD)                        \
-    template <class Self, class Visitor>                \
-    static void Fields(Self& self, Visitor&& visitor) { \
-        Parent::Fields(self, visitor);                  \
-        LIST(GUSHMERE_SHOW_FIELD)                       \
-    }
-
-// For structs with methods, which declare their members as usual and then list their names:
+// For structs that declare their members as usual, for example in another order, and then list their names:
 //   GUSHMERE_SHOW(Position, Supply, ...)        members that are stored and shown in tools: Fields(self, visitor)
 //   GUSHMERE_SHOW_AFTER(Parent, ...)            like GUSHMERE_SHOW, but after the fields of the base class Parent
 //   GUSHMERE_SHOW_ANSWERS(OilCapacity, ...)     results of methods without arguments: Answers(self, visitor)

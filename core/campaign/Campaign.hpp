@@ -26,19 +26,6 @@ class IStockGenerator;
 class IEstateGenerator;
 
 // clang-format off
-#define GUSHMERE_AI_DEPTH_RANGE_FIELDS(F) \
-    F(Fix64, minDepth, {}) \
-    F(Fix64, maxDepth, {})
-
-#define GUSHMERE_DEEP_MODE_TARGET_FIELDS(F) \
-    F(Fix64, PrimaryDepthTarget, {}) \
-    F(Fix64, SecondaryDepthTarget, {}) \
-    F(Fix32, PrimaryMoneyReward, {}) \
-    F(int32_t, PrimaryStockReward, 0) \
-    F(Fix32, SecondaryMoneyReward, {}) \
-    F(int32_t, SecondaryStockReward, 0) \
-    F(std::vector<AIDepthRange>, AIDepthRanges, {})
-
 #define GUSHMERE_CAMPAIGN_FIELDS(F) \
     F(std::string, Name, {}) \
     F(Addition<std::string>, Story, {}) /* selects the people, streets and dialogues */ \
@@ -118,9 +105,11 @@ class IEstateGenerator;
 // the primary goal.
 struct DeepModeTarget {
     struct AIDepthRange {
-        GUSHMERE_FIELDS(GUSHMERE_AI_DEPTH_RANGE_FIELDS)
+        GUSHMERE_MEMBERS((Fix64, minDepth), (Fix64, maxDepth))
     };
-    GUSHMERE_FIELDS(GUSHMERE_DEEP_MODE_TARGET_FIELDS)
+    GUSHMERE_MEMBERS((Fix64, PrimaryDepthTarget), (Fix64, SecondaryDepthTarget), (Fix32, PrimaryMoneyReward),
+                     (int32_t, PrimaryStockReward), (Fix32, SecondaryMoneyReward), (int32_t, SecondaryStockReward),
+                     (std::vector<AIDepthRange>, AIDepthRanges))
 };
 
 // The description of one campaign, read from a rule text (see CampaignDefinition.hpp). It is immutable during play, so

@@ -9,58 +9,26 @@
 
 namespace Gushmere::Campaign {
 
-// clang-format off
-#define GUSHMERE_CAMPAIGN_AREA_VERTEX_FIELDS(F) \
-    F(GamePosition, Position, {}) \
-    F(Fix64, OilSupply, {}) \
-    F(Fix64, GasSupply, {}) \
-    F(Fix64, WaterSupply, {}) \
-    F(Fix32, RockAmount, {}) \
-    F(Fix32, HardRockAmount, {}) \
-    F(Fix32, LavaAmount, {}) \
-    F(Fix32, DiamondAttractiveness, {})
-
-#define GUSHMERE_CAMPAIGN_AREA_FIELDS(F) \
-    F(std::string, Province, {}) \
-    F(Tiers<CampaignAreaVertex>, Vertices, {}) \
-    F(std::vector<int32_t>, TriangleIndices, {}) \
-    F(std::vector<GamePosition>, EstatePositions, {}) \
-    F(std::vector<GamePosition>, WaterMapBorderVertices, {}) \
-    F(Fix64, MinOilSupply, {}) \
-    F(Fix64, AvgOilSupply, {}) \
-    F(Fix64, MinGasSupply, {}) \
-    F(Fix64, AvgGasSupply, {}) \
-    F(Fix64, MinWaterSupply, {}) \
-    F(Fix64, AvgWaterSupply, {}) \
-    F(Fix32, MinRockAmount, {}) \
-    F(Fix32, AvgRockAmount, {}) \
-    F(Fix32, MinHardRockAmount, {}) \
-    F(Fix32, AvgHardRockAmount, {}) \
-    F(Fix32, MinLavaAmount, {}) \
-    F(Fix32, AvgLavaAmount, {}) \
-    F(Fix32, AvgDiamonds, {}) \
-    F(std::vector<Fix32>, OilRandomizations, {}) \
-    F(Fix64, OilLerpTarget, {}) \
-    F(Fix64, OilLerpFactor, {}) \
-    F(Fix64, MinOilClamp, {}) \
-    F(Fix64, MaxOilClamp, {}) \
-    F(Fix64, DesiredTotalOil, {}) \
-    F(std::string, DeepModeProvince, {}) \
-    F(Fix64, MinRockSupplyPerCheckpoint, {}) \
-    F(Fix64, MaxRockSupplyPerCheckpoint, {}) \
-    F(Fix64, MinWaterSupplyPerCheckpoint, {}) \
-    F(Fix64, MaxWaterSupplyPerCheckpoint, {})
-// clang-format on
-
 // A corner of a province's map. An estate's resources are interpolated from the corners around it.
 struct CampaignAreaVertex {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_AREA_VERTEX_FIELDS)
+    GUSHMERE_MEMBERS((GamePosition, Position), (Fix64, OilSupply), (Fix64, GasSupply), (Fix64, WaterSupply),
+                     (Fix32, RockAmount), (Fix32, HardRockAmount), (Fix32, LavaAmount), (Fix32, DiamondAttractiveness))
     std::string ToString() const { return Position.ToString(); }
 };
 
 // A province: its map, its estates and the resources in its ground.
 struct CampaignArea {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_AREA_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Province), (Tiers<CampaignAreaVertex>, Vertices),
+                     (std::vector<int32_t>, TriangleIndices), (std::vector<GamePosition>, EstatePositions),
+                     (std::vector<GamePosition>, WaterMapBorderVertices), (Fix64, MinOilSupply), (Fix64, AvgOilSupply),
+                     (Fix64, MinGasSupply), (Fix64, AvgGasSupply), (Fix64, MinWaterSupply), (Fix64, AvgWaterSupply),
+                     (Fix32, MinRockAmount), (Fix32, AvgRockAmount), (Fix32, MinHardRockAmount),
+                     (Fix32, AvgHardRockAmount), (Fix32, MinLavaAmount), (Fix32, AvgLavaAmount), (Fix32, AvgDiamonds),
+                     (std::vector<Fix32>, OilRandomizations), (Fix64, OilLerpTarget), (Fix64, OilLerpFactor),
+                     (Fix64, MinOilClamp), (Fix64, MaxOilClamp), (Fix64, DesiredTotalOil),
+                     (std::string, DeepModeProvince), (Fix64, MinRockSupplyPerCheckpoint),
+                     (Fix64, MaxRockSupplyPerCheckpoint), (Fix64, MinWaterSupplyPerCheckpoint),
+                     (Fix64, MaxWaterSupplyPerCheckpoint))
     int GetNumEstates() const { return static_cast<int>(EstatePositions.size()); }
     const std::string& ToString() const { return Province; }
 };

@@ -26,50 +26,32 @@ public:
 
 enum class CampaignOperator { All = 0, Not = 1, Any = 2 };
 
-// clang-format off
-#define GUSHMERE_NAMED_VALUES_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(std::vector<std::string>, Values, {})
-
-#define GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS(F) \
-    F(std::vector<SerializableCampaignTriggerNode>, Children, {}) \
-    F(std::unique_ptr<SerializableCampaignCondition>, Trigger, {}) \
-    F(std::string, Operator, {})
-
-#define GUSHMERE_CAMPAIGN_EVENT_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(SerializableCampaignTriggerNode, Node, {}) \
-    F(std::vector<SerializableCampaignAction>, Actions, {}) \
-    F(bool, Repeat, false)
-
-#define GUSHMERE_CAMPAIGN_EVENT_SYSTEM_FIELDS(F) \
-    F(std::vector<SerializableCampaignEvent>, Events, {})
-// clang-format on
-
 // A condition by name: "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
 struct SerializableCampaignCondition {
-    GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (std::vector<std::string>, Values))
     std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws if there is no condition with this name
 };
 
 // An action of a campaign event, given by its name and parameters: "give_player_money" [amount].
 struct SerializableCampaignAction {
-    GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (std::vector<std::string>, Values))
     std::unique_ptr<ICampaignAction> Deserialize() const;  // throws if there is no action with this name
 };
 
 // A node in a tree of conditions. By default its trigger and all its children must hold. Operator (case-insensitive)
 // changes that: with "any" one child is enough; "not" negates the trigger, or the children if there is no trigger.
 struct SerializableCampaignTriggerNode {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS)
+    GUSHMERE_MEMBERS((std::vector<SerializableCampaignTriggerNode>, Children),
+                     (std::unique_ptr<SerializableCampaignCondition>, Trigger), (std::string, Operator))
 };
 
 struct SerializableCampaignEvent {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_EVENT_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (SerializableCampaignTriggerNode, Node),
+                     (std::vector<SerializableCampaignAction>, Actions), (bool, Repeat))
 };
 
 struct SerializableCampaignEventSystem {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_EVENT_SYSTEM_FIELDS)
+    GUSHMERE_MEMBERS((std::vector<SerializableCampaignEvent>, Events))
 };
 
 class CampaignEventSystem {

@@ -10,53 +10,13 @@
 // The town's people, buildings and goods.
 namespace Gushmere::Campaign {
 
-// clang-format off
-#define GUSHMERE_CAMPAIGN_GUY_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(std::string, Color, {})
-
-#define GUSHMERE_CAMPAIGN_BUILDING_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(std::string, Guy, {}) \
-    F(int32_t, Occasion, 0)
-
-#define GUSHMERE_CAMPAIGN_TENANT_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(CampaignGuy, Guy, {}) \
-    F(std::vector<SerializableModifier>, LevelConfigModifiers, {}) \
-    F(std::vector<SerializableModifier>, CampaignConfigModifiers, {}) \
-    F(std::string, SpecialPowerLocTag, {})
-
-#define GUSHMERE_CAMPAIGN_UPGRADE_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(int32_t, Price, 0) \
-    F(std::string, Building, {}) \
-    F(std::vector<std::string>, UpgradeRequirements, {}) \
-    F(std::vector<SerializableModifier>, LevelConfigModifiers, {}) \
-    F(std::vector<SerializableModifier>, AIConfigModifiers, {}) \
-    F(int32_t, AIPriority, 0) \
-    F(int32_t, Occasion, 0)
-
-#define GUSHMERE_UPGRADE_PRIORITY_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(int32_t, Priority, 0)
-
-#define GUSHMERE_AI_UPGRADE_PROFILE_FIELDS(F) \
-    F(std::vector<UpgradePriority>, Upgrades, {}) \
-    F(std::string, Name, {})
-
-#define GUSHMERE_AI_UPGRADE_MODIFIER_FIELDS(F) \
-    F(std::string, Name, {}) \
-    F(std::vector<SerializableModifier>, AIModifiers, {})
-// clang-format on
-
 struct CampaignGuy {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_GUY_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (std::string, Color))
     std::string NameLocalizationID() const { return "guy_name_short_" + Name; }
 };
 
 struct CampaignBuilding {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_BUILDING_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (std::string, Guy), (int32_t, Occasion))
     const std::string& NameLocalization() const { return Name; }
     std::string ConstructionLocalization() const { return "narrative_iab_" + Name; }
     std::string IntroductionLocalization() const { return "narrative_new_" + Name; }
@@ -68,11 +28,15 @@ struct CampaignBuilding {
 
 // A character for the player or for a rival.
 struct CampaignTenant {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TENANT_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (CampaignGuy, Guy), (std::vector<SerializableModifier>, LevelConfigModifiers),
+                     (std::vector<SerializableModifier>, CampaignConfigModifiers), (std::string, SpecialPowerLocTag))
 };
 
 struct CampaignUpgrade {
-    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_UPGRADE_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (int32_t, Price), (std::string, Building),
+                     (std::vector<std::string>, UpgradeRequirements),
+                     (std::vector<SerializableModifier>, LevelConfigModifiers),
+                     (std::vector<SerializableModifier>, AIConfigModifiers), (int32_t, AIPriority), (int32_t, Occasion))
     bool IsAvailable(const std::vector<std::string>& ownedUpgrades, int occasion) const;
     std::string IntroductionLocalization() const { return "introduce_upgrade_" + Name; }
     std::string NameLocalization() const { return "invention_name_" + Name; }
@@ -82,13 +46,13 @@ struct CampaignUpgrade {
 // The upgrades that a rival buys, with their priorities. Upgrades that aren't listed are never bought.
 struct AIUpgradeProfile {
     struct UpgradePriority {
-        GUSHMERE_FIELDS(GUSHMERE_UPGRADE_PRIORITY_FIELDS)
+        GUSHMERE_MEMBERS((std::string, Name), (int32_t, Priority))
     };
-    GUSHMERE_FIELDS(GUSHMERE_AI_UPGRADE_PROFILE_FIELDS)
+    GUSHMERE_MEMBERS((std::vector<UpgradePriority>, Upgrades), (std::string, Name))
 };
 
 struct AIUpgradeModifier {
-    GUSHMERE_FIELDS(GUSHMERE_AI_UPGRADE_MODIFIER_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Name), (std::vector<SerializableModifier>, AIModifiers))
 };
 
 }  // namespace Gushmere::Campaign

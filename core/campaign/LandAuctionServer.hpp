@@ -8,16 +8,9 @@
 
 namespace Gushmere::Campaign {
 
-// clang-format off
-#define GUSHMERE_DESIRED_BID_FIELDS(F) \
-    F(int32_t, EstateID, 0) \
-    F(int32_t, MaxBid, 0) \
-    F(int32_t, Priority, 0)
-// clang-format on
-
 // An entry in a player's sealed list of bids. Entries with lower priority numbers are tried first.
 struct DesiredBid {
-    GUSHMERE_FIELDS(GUSHMERE_DESIRED_BID_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, EstateID), (int32_t, MaxBid), (int32_t, Priority))
 };
 
 // Resolves an auction with sealed lists of bids, as if all players had bid openly up to their limits, beginning with

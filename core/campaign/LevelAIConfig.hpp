@@ -8,10 +8,6 @@
 namespace Gushmere::Campaign {
 
 // clang-format off
-#define GUSHMERE_PROFIT_MODIFIER_FIELDS(F) \
-    F(int32_t, Occasion, 0) \
-    F(Fix64, Modifier, {})
-
 #define GUSHMERE_LEVEL_AI_CONFIG_FIELDS(F) \
     F(std::vector<ProfitModifier>, ProfitModifiers, {}) \
     F(Fix32, OilConversion, {}) \
@@ -86,7 +82,7 @@ namespace Gushmere::Campaign {
 // clang-format on
 
 struct ProfitModifier {
-    GUSHMERE_FIELDS(GUSHMERE_PROFIT_MODIFIER_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, Occasion), (Fix64, Modifier))
 };
 
 // The statistical model that replaces the simulation of rivals' levels: which shares of the ground's content they find,

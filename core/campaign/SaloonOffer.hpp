@@ -13,52 +13,26 @@
 // offer contains the values that were drawn from them.
 namespace Gushmere::Campaign {
 
-// clang-format off
-#define GUSHMERE_SALOON_MODIFIER_FIELDS(F) \
-    F(std::string, LzTag, {}) \
-    F(std::string, Type, {}) \
-    F(std::string, Name, {}) \
-    F(std::vector<Fix32>, MinValues, {}) \
-    F(std::vector<Fix32>, MaxValues, {}) \
-    F(int32_t, Tier, 0) \
-    F(bool, IsPercentage, false)
-
-#define GUSHMERE_SALOON_OFFER_DEFINITION_FIELDS(F) \
-    F(std::string, Localization, {}) \
-    F(std::string, Name, {}) \
-    F(std::string, Guy, {}) \
-    F(Fix32, Chance, {}) \
-    F(Fix32, StartingOccasion, {}) \
-    F(std::vector<Fix32>, AreaPriceModifiers, {}) \
-    F(std::vector<Fix32>, MinPrices, {}) \
-    F(std::vector<Fix32>, MaxPrices, {}) \
-    F(std::vector<SaloonModifier>, LevelModifiers, {})
-
-#define GUSHMERE_SALOON_OFFER_FIELDS(F) \
-    F(int32_t, ID, 0) \
-    F(int32_t, Price, 0) \
-    F(std::string, DefinitionName, {}) \
-    F(Fix32, PriceVariation, {}) \
-    F(std::vector<Fix32>, ModifierVariations, {}) \
-    F(int32_t, Group, 0) \
-    F(int32_t, AreaIndex, 0)
-// clang-format on
-
 // The guests who may offer a deal. Each has a portrait and a figure in the saloon; the last one is its owner.
 inline constexpr std::array SaloonGuests{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
 
 struct SaloonModifier {
-    GUSHMERE_FIELDS(GUSHMERE_SALOON_MODIFIER_FIELDS)
+    GUSHMERE_MEMBERS((std::string, LzTag), (std::string, Type), (std::string, Name), (std::vector<Fix32>, MinValues),
+                     (std::vector<Fix32>, MaxValues), (int32_t, Tier), (bool, IsPercentage))
     SerializableModifier ToModifier(int group, Fix32 variation) const;
 };
 
 struct SaloonOfferDefinition {
-    GUSHMERE_FIELDS(GUSHMERE_SALOON_OFFER_DEFINITION_FIELDS)
+    GUSHMERE_MEMBERS((std::string, Localization), (std::string, Name), (std::string, Guy), (Fix32, Chance),
+                     (Fix32, StartingOccasion), (std::vector<Fix32>, AreaPriceModifiers),
+                     (std::vector<Fix32>, MinPrices), (std::vector<Fix32>, MaxPrices),
+                     (std::vector<SaloonModifier>, LevelModifiers))
     std::vector<SerializableModifier> GetModifiers(int group, const std::vector<Fix32>& variations) const;
 };
 
 struct SaloonOffer {
-    GUSHMERE_FIELDS(GUSHMERE_SALOON_OFFER_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, Price), (std::string, DefinitionName), (Fix32, PriceVariation),
+                     (std::vector<Fix32>, ModifierVariations), (int32_t, Group), (int32_t, AreaIndex))
 
     SaloonOffer() = default;
     // `areaIndex` only affects the price. The field AreaIndex stays 0.

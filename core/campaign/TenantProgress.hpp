@@ -11,14 +11,6 @@
 
 namespace Gushmere::Campaign {
 
-// clang-format off
-#define GUSHMERE_TENANT_PROGRESS_FIELDS(F) \
-    F(std::string, TrackedTenant, {}) \
-    F(std::vector<std::string>, BoughtUpgrades, {}) \
-    F(std::vector<int32_t>, LevelProfits, {}) \
-    F(std::vector<int32_t>, EstateIDs, {})
-// clang-format on
-
 struct TenantUpgradesBoughtEventArgs {
     const TenantData& Tenant;
     std::vector<std::string> BoughtUpgrades;
@@ -37,7 +29,8 @@ public:
 
     // The purchases and levels observed so far, in the form in which they are saved.
     struct Stored {
-        GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
+        GUSHMERE_MEMBERS((std::string, TrackedTenant), (std::vector<std::string>, BoughtUpgrades),
+                         (std::vector<int32_t>, LevelProfits), (std::vector<int32_t>, EstateIDs))
     };
 
     explicit TenantProgress(Stored seen) : stored(std::move(seen)) {}

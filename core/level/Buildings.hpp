@@ -10,14 +10,9 @@
 namespace Gushmere {
 
 struct Rig {
-    Fix32 Position;
-    Container LastElbowTransfer;
-    Container Supply;
-    Container PreviousSupply;
-    Container PreviousSupply2;
-    Fix32 OverflowTimer;
-    int ElbowIndex = -1;
-    Fix64 TotalSpillage;
+    GUSHMERE_MEMBERS((Fix32, Position), (Container, LastElbowTransfer), (Container, Supply),
+                     (Container, PreviousSupply), (Container, PreviousSupply2), (Fix32, OverflowTimer),
+                     (int, ElbowIndex, -1), (Fix64, TotalSpillage))
     Fix64 wagonPriority;
     int index;
     std::vector<int> connectedPipes;
@@ -38,8 +33,6 @@ struct Rig {
     Fix32 OilFillFactor() const;
     Gushmere::Elbow& Elbow() const;
 
-    GUSHMERE_SHOW(Position, LastElbowTransfer, Supply, PreviousSupply, PreviousSupply2, OverflowTimer, ElbowIndex,
-                  TotalSpillage)
     GUSHMERE_SHOW_ANSWERS(OilCapacity, OilFillFactor)
     GUSHMERE_SHOW_HIDDEN(wagonPriority, connectedPipes)
 
@@ -48,11 +41,9 @@ private:
 };
 
 struct Silo {
-    Fix32 Position;
-    Container Supply;
-    int Tier = 0;
-    bool Merged = false;     // merged into a super silo, but still occupies its place
-    bool Converted = false;  // converted into a refinery
+    GUSHMERE_MEMBERS((Fix32, Position), (Container, Supply), (int, Tier),
+                     (bool, Merged),     // merged into a super silo, but still occupies its place
+                     (bool, Converted))  // converted into a refinery
     Fix32 predictedFreeFraction;
     int index;
 
@@ -65,7 +56,6 @@ struct Silo {
     Fix32 OilStorage() const;
     Fix32 OilFillFraction() const;
 
-    GUSHMERE_SHOW(Position, Supply, Tier, Merged, Converted)
     GUSHMERE_SHOW_ANSWERS(OilStorage, OilFillFraction)
     GUSHMERE_SHOW_HIDDEN(predictedFreeFraction)
 
@@ -74,34 +64,19 @@ private:
 };
 
 struct SuperSilo {
-    Fix32 Position;
-    Container Supply;
+    GUSHMERE_MEMBERS((Fix32, Position), (Container, Supply))
     Fix32 predictedFreeFraction;
     int index;
 
     SuperSilo(Fix32 i, int index) : Position(i), index(index) {}
-    GUSHMERE_SHOW(Position, Supply)
     GUSHMERE_SHOW_HIDDEN(predictedFreeFraction)
 };
 
 struct Refinery {
-    Fix32 Position;
-    Fix64 OilSupply;
-    Fix64 PetrolSupply;
-    Fix64 WaterSupply;
-    Fix32 OverheatTimer;
-    bool IsProducingPetrol = false;
-    bool IsBurningOil = false;
-    bool IsOverheating = false;
-    bool IsLeakingOil = false;
-    bool IsLeakingPetrol = false;
-    bool IsLeakingWater = false;
-    bool IsEvaporatingWater = false;
-    int ElbowIndex1 = 0;
-    bool Enabled = false;
-    bool Boosted = false;
-    bool HasExploded = false;
-    int Tier = 0;
+    GUSHMERE_MEMBERS((Fix32, Position), (Fix64, OilSupply), (Fix64, PetrolSupply), (Fix64, WaterSupply),
+                     (Fix32, OverheatTimer), (bool, IsProducingPetrol), (bool, IsBurningOil), (bool, IsOverheating),
+                     (bool, IsLeakingOil), (bool, IsLeakingPetrol), (bool, IsLeakingWater), (bool, IsEvaporatingWater),
+                     (int, ElbowIndex1), (bool, Enabled), (bool, Boosted), (bool, HasExploded), (int, Tier))
     int Index;
     Fix32 predictedFreePetrolFraction;
     Fix32 predictedFreeOilFraction;
@@ -147,9 +122,6 @@ struct Refinery {
     Fix32 BoostedProductionMultiplier() const;
     Fix32 ProductionMultiplier() const;
 
-    GUSHMERE_SHOW(Position, OilSupply, PetrolSupply, WaterSupply, OverheatTimer, IsProducingPetrol, IsBurningOil,
-                  IsOverheating, IsLeakingOil, IsLeakingPetrol, IsLeakingWater, IsEvaporatingWater, ElbowIndex1,
-                  Enabled, Boosted, HasExploded, Tier)
     GUSHMERE_SHOW_ANSWERS(HasRequiredOilSupply, HasRequiredPetrolSupply, HasRequiredWaterSupply, HasFreePetrolStorage,
                           CanProducePetrol, CanBurnOil, CanOverheat, CanLeakOil, CanLeakPetrol, CanLeakWater,
                           CanEvaporateWater, IsLeaking, ExplodedProductionMultiplier, BoostedProductionMultiplier,

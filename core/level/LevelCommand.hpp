@@ -75,29 +75,19 @@ struct LevelCommand {
 
 // A recording: everything that is needed to replay a level.
 struct ReplayData {
-    std::optional<LevelGenInput> GenInput;
-    std::optional<LevelGenConfig> GenConfig;
-    LevelConfig Configuration;
-    std::vector<LevelCommand> Commands;
-    std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
-    int32_t LastTick = 0;
-    int32_t ReplayVersion = 0;
-    std::optional<DeepModeLevelGenConfig> DeepModeGenConfig;
-    std::optional<DeepModeLevelGenInput> DeepModeGenInput;
+    GUSHMERE_MEMBERS((std::optional<LevelGenInput>, GenInput), (std::optional<LevelGenConfig>, GenConfig),
+                     (LevelConfig, Configuration), (std::vector<LevelCommand>, Commands),
+                     (std::optional<Gushmere::TenantLevelInput>, TenantLevelInput), (int32_t, LastTick),
+                     (int32_t, ReplayVersion), (std::optional<DeepModeLevelGenConfig>, DeepModeGenConfig),
+                     (std::optional<DeepModeLevelGenInput>, DeepModeGenInput))
 
     bool IsDeepMode() const { return DeepModeGenInput.has_value(); }
     void AddCommand(LevelCommand command) { Commands.push_back(std::move(command)); }
-    GUSHMERE_SHOW(GenInput, GenConfig, Configuration, Commands, TenantLevelInput, LastTick, ReplayVersion,
-                  DeepModeGenConfig, DeepModeGenInput)
 };
 
 // A recording of a player's level, in the format in which servers store it.
 struct TestData {
-    Gushmere::ReplayData ReplayData;
-    int32_t PlayerID = 0;
-    int32_t Occasion = 0;
-    int32_t DbProfit = 0;
-    GUSHMERE_SHOW(ReplayData, PlayerID, Occasion, DbProfit)
+    GUSHMERE_MEMBERS((Gushmere::ReplayData, ReplayData), (int32_t, PlayerID), (int32_t, Occasion), (int32_t, DbProfit))
 };
 
 // Thrown only during a replay, if the recording isn't valid.

@@ -21,16 +21,9 @@ struct LevelConfig;
 // Removes the fog before the end of a level: holes open one by one, then a band sweeps over the rest.
 struct FogRemover {
     struct Hole {
-        GamePosition Center;
-        Fix32 TimeFraction;
-        Fix32 Size;
-        GUSHMERE_SHOW(Center, TimeFraction, Size)
+        GUSHMERE_MEMBERS((GamePosition, Center), (Fix32, TimeFraction), (Fix32, Size))
     };
-    bool Started = false;
-    Fix32 StartTime;
-    Fix32 Duration;
-    std::vector<Hole> Holes;
-    GUSHMERE_SHOW(Started, StartTime, Duration, Holes)
+    GUSHMERE_MEMBERS((bool, Started), (Fix32, StartTime), (Fix32, Duration), (std::vector<Hole>, Holes))
 };
 
 // The complete state of a level: two levels with equal data and rules continue in the same way. Objects refer to each

@@ -87,20 +87,6 @@ namespace Gushmere {
     F(Fix32, CompanyWaterMaxPeriod, {}) \
     F(Fix32, CompanyWaterMinPhase, {}) \
     F(Fix32, CompanyWaterMaxPhase, {})
-
-#define GUSHMERE_DEEP_MODE_LEVEL_GEN_CONFIG_FIELDS(F) \
-    F(Fix32, OilMultiplierPerCheckpoint, {}) \
-    F(Fix32, WaterMultiplierPerCheckpoint, {}) \
-    F(Fix32, WaterMinCheckpointMultiplier, {}) \
-    F(Fix32, RockMultiplierPerCheckpoint, {}) \
-    F(Fix32, RockMaxCheckpointMultiplier, {}) \
-    F(Fix32, RockRandomMultiplierIntensity, {}) \
-    F(Fix32, RockVerticalFactor, {}) \
-    F(Fix32, StartDepthHardRockRatio, {}) \
-    F(Fix32, EndDepthHardRockRatio, {}) \
-    F(Fix32, HardRockVerticalFactor, {}) \
-    F(Fix32, StartDepthGemChance, {}) \
-    F(Fix32, EndDepthGemChance, {})
 // clang-format on
 
 // The parameters of level generation: sizes, distances and the buyers' price curves.
@@ -110,7 +96,12 @@ struct LevelGenConfig {
 };
 
 struct DeepModeLevelGenConfig : LevelGenConfig {
-    GUSHMERE_DERIVED_FIELDS(LevelGenConfig, GUSHMERE_DEEP_MODE_LEVEL_GEN_CONFIG_FIELDS)
+    GUSHMERE_DERIVED_MEMBERS(LevelGenConfig, (Fix32, OilMultiplierPerCheckpoint), (Fix32, WaterMultiplierPerCheckpoint),
+                             (Fix32, WaterMinCheckpointMultiplier), (Fix32, RockMultiplierPerCheckpoint),
+                             (Fix32, RockMaxCheckpointMultiplier), (Fix32, RockRandomMultiplierIntensity),
+                             (Fix32, RockVerticalFactor), (Fix32, StartDepthHardRockRatio),
+                             (Fix32, EndDepthHardRockRatio), (Fix32, HardRockVerticalFactor),
+                             (Fix32, StartDepthGemChance), (Fix32, EndDepthGemChance))
     static DeepModeLevelGenConfig Classic();
 };
 

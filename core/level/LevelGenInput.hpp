@@ -11,46 +11,25 @@ struct LevelConfig;
 struct LevelGenConfig;
 struct DeepModeLevelGenConfig;
 
-// clang-format off
-#define GUSHMERE_LEVEL_GEN_INPUT_FIELDS(F) \
-    F(uint64_t, Seed, 0) \
-    F(bool, Empty, false) \
-    F(int32_t, StartingMoney, 0) \
-    F(int32_t, OilSupply, 0) \
-    F(int32_t, GasSupply, 0) \
-    F(int32_t, WaterSupply, 0) \
-    F(int32_t, RockAmount, 0) \
-    F(int32_t, HardRockAmount, 0) \
-    F(int32_t, LavaAmount, 0) \
-    F(bool, HasDiamond, false) \
-    F(std::string, Artifact, {}) \
-    F(bool, BonusOilWell, false) \
-    F(std::string, Province, {})
-
-#define GUSHMERE_DEEP_MODE_LEVEL_GEN_INPUT_FIELDS(F) \
-    F(uint64_t, Seed, 0) \
-    F(int32_t, StartingMoney, 0) \
-    F(int32_t, RockSupplyPerCheckpoint, 0) \
-    F(int32_t, WaterSupplyPerCheckpoint, 0) \
-    F(std::string, Province, {})
-// clang-format on
-
 // The input from which a level is generated.
 struct LevelGenInput {
-    GUSHMERE_FIELDS(GUSHMERE_LEVEL_GEN_INPUT_FIELDS)
+    GUSHMERE_MEMBERS((uint64_t, Seed), (bool, Empty), (int32_t, StartingMoney), (int32_t, OilSupply),
+                     (int32_t, GasSupply), (int32_t, WaterSupply), (int32_t, RockAmount), (int32_t, HardRockAmount),
+                     (int32_t, LavaAmount), (bool, HasDiamond), (std::string, Artifact), (bool, BonusOilWell),
+                     (std::string, Province))
     static LevelGenInput SampleInput(uint64_t seed);
     static LevelGenInput SampleInput(int seed) { return SampleInput(static_cast<uint64_t>(int64_t{seed})); }
     static LevelGenInput EmptyInput();
 };
 
 struct DeepModeLevelGenInput {
-    GUSHMERE_FIELDS(GUSHMERE_DEEP_MODE_LEVEL_GEN_INPUT_FIELDS)
+    GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, StartingMoney), (int32_t, RockSupplyPerCheckpoint),
+                     (int32_t, WaterSupplyPerCheckpoint), (std::string, Province))
 };
 
 // What the player brings along into the level.
 struct TenantLevelInput {
-    int32_t OwnedDynamites = 0;
-    GUSHMERE_SHOW(OwnedDynamites)
+    GUSHMERE_MEMBERS((int32_t, OwnedDynamites))
 };
 
 // The input for generating one layer of the ground. An ordinary level has a single layer, deep mode has one for each

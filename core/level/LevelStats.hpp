@@ -37,42 +37,33 @@ struct LevelBonuses {
     Fix64 SumOfBonuses() const;
 };
 
+// All expenses and bonuses of a level.
+struct LevelAccounts : LevelExpenses, LevelBonuses {
+    template <class Self, class Visitor>
+    static void Fields(Self& self, Visitor&& visitor) {
+        LevelExpenses::Fields(self, visitor);
+        LevelBonuses::Fields(self, visitor);
+    }
+};
+
 // The statistics of a level. Daily series are indexed by the day, beginning with 0, and company series by the buyer's
 // index.
-struct LevelStats : LevelExpenses, LevelBonuses {
+struct LevelStats : LevelAccounts {
     using Series = LevelSeries;
     using CompanySeries32 = std::vector<std::vector<Fix32>>;
     using CompanySeries64 = std::vector<std::vector<Fix64>>;
 
-    int32_t LastDayStatsTracked = 0;
-    bool Finalized = false;
-    Fix64 Debt;
-    Fix64 Interest;
-    Fix64 SpillageFine;
-    Fix64 StartingMoney;
-    CompanySeries32 DayOilCompanyPrices;
-    CompanySeries32 DayPetrolCompanyPrices;
-    CompanySeries32 DayCompanyPriceBoost;
-    CompanySeries64 DayCompanyGas;
-    Series DaySpillage;
-    Series DayOilSupply;
-    Series DayPetrolSupply;
-    Series DayMoney;
-    Series DayEarnings;
-    Series DaySpendings;
-    Series DayProfit;
-    Series EarnedFromOilCompany;
-    Series EarnedFromPetrolCompany;
-    Series OilSoldToCompany;
-    Series PetrolSoldToCompany;
-    Series DealWithCompany;
-    std::string FoundArtifact;
-    bool FoundDiamond = false;
-    Fix64 TotalGasToCompanies;
-    Fix32 BestBoostedPrice;
-    Fix64 TotalSpendings;
-    std::vector<uint8_t> Screenshot;
-    Fix32 FogUncoverFraction;
+    GUSHMERE_DERIVED_MEMBERS(LevelAccounts, (int32_t, LastDayStatsTracked), (bool, Finalized), (Fix64, Debt),
+                             (Fix64, Interest), (Fix64, SpillageFine), (Fix64, StartingMoney),
+                             (CompanySeries32, DayOilCompanyPrices), (CompanySeries32, DayPetrolCompanyPrices),
+                             (CompanySeries32, DayCompanyPriceBoost), (CompanySeries64, DayCompanyGas),
+                             (Series, DaySpillage), (Series, DayOilSupply), (Series, DayPetrolSupply),
+                             (Series, DayMoney), (Series, DayEarnings), (Series, DaySpendings), (Series, DayProfit),
+                             (Series, EarnedFromOilCompany), (Series, EarnedFromPetrolCompany),
+                             (Series, OilSoldToCompany), (Series, PetrolSoldToCompany), (Series, DealWithCompany),
+                             (std::string, FoundArtifact), (bool, FoundDiamond), (Fix64, TotalGasToCompanies),
+                             (Fix32, BestBoostedPrice), (Fix64, TotalSpendings), (std::vector<uint8_t>, Screenshot),
+                             (Fix32, FogUncoverFraction))
 
     LevelStats() = default;
     LevelStats(const LevelConfig& config, int totalDays);  // keeps a reference to the rules
@@ -93,17 +84,6 @@ struct LevelStats : LevelExpenses, LevelBonuses {
     void Finalize(const Level& level);
     LevelStats& AddStats(const LevelStats& other);
 
-    template <class Self, class Visitor>
-    static void Fields(Self& self, Visitor&& visitor) {
-        LevelExpenses::Fields(self, visitor);
-        LevelBonuses::Fields(self, visitor);
-        GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney,
-                      DayOilCompanyPrices, DayPetrolCompanyPrices, DayCompanyPriceBoost, DayCompanyGas, DaySpillage,
-                      DayOilSupply, DayPetrolSupply, DayMoney, DayEarnings, DaySpendings, DayProfit,
-                      EarnedFromOilCompany, EarnedFromPetrolCompany, OilSoldToCompany, PetrolSoldToCompany,
-                      DealWithCompany, FoundArtifact, FoundDiamond, TotalGasToCompanies, BestBoostedPrice,
-                      TotalSpendings, Screenshot, FogUncoverFraction)
-    }
     GUSHMERE_SHOW_ANSWERS(OilSold, PetrolSold)
 
 private:
@@ -111,32 +91,17 @@ private:
 };
 
 struct CheckpointStats {
-    Fix64 SpentOnPipes;
-    Fix64 SpentOnRockDrilling;
-    Fix64 SavedOnPipesWithWater;
-    Fix64 SavedOnRockDrillingWithWater;
-    Fix64 SpentOnMoles;
-    Fix64 SpentOnScanners;
-    Fix32 DynamitesUsed;
-    Fix64 TotalSpendings;
-    Fix64 TotalEarned;
-    GUSHMERE_SHOW(SpentOnPipes, SpentOnRockDrilling, SavedOnPipesWithWater, SavedOnRockDrillingWithWater, SpentOnMoles,
-                  SpentOnScanners, DynamitesUsed, TotalSpendings, TotalEarned)
+    GUSHMERE_MEMBERS((Fix64, SpentOnPipes), (Fix64, SpentOnRockDrilling), (Fix64, SavedOnPipesWithWater),
+                     (Fix64, SavedOnRockDrillingWithWater), (Fix64, SpentOnMoles), (Fix64, SpentOnScanners),
+                     (Fix32, DynamitesUsed), (Fix64, TotalSpendings), (Fix64, TotalEarned))
 };
 
 // The statistics of a deep level, with one entry per checkpoint.
 struct DeepModeLevelStats {
-    std::vector<Gushmere::CheckpointStats> CheckpointStats;
-    Fix64 EarnedFromCheckpoints;
-    Fix64 TotalProfit;
-    Fix64 MoneyLeft;
-    Fix64 TotalSpendings;
-    Fix64 TotalEarnings;
-    Fix64 DepthTarget;
-    Fix64 DeepModeEndReachedBonus;
-    Fix32 DepthReward;
-    Fix32 DepthReached;
-    Fix32 PreviouslyReachedDepth;
+    GUSHMERE_MEMBERS((std::vector<Gushmere::CheckpointStats>, CheckpointStats), (Fix64, EarnedFromCheckpoints),
+                     (Fix64, TotalProfit), (Fix64, MoneyLeft), (Fix64, TotalSpendings), (Fix64, TotalEarnings),
+                     (Fix64, DepthTarget), (Fix64, DeepModeEndReachedBonus), (Fix32, DepthReward),
+                     (Fix32, DepthReached), (Fix32, PreviouslyReachedDepth))
 
     explicit DeepModeLevelStats(const LevelConfig& config);
 
@@ -144,9 +109,6 @@ struct DeepModeLevelStats {
     Gushmere::CheckpointStats& GetCurrentCheckpointStats(Fix32 depth);
     void Finalize(const Level& level);
     int CalcDeepModeReward(Fix32 previouslyReachedDepth, const Level& level);
-
-    GUSHMERE_SHOW(CheckpointStats, EarnedFromCheckpoints, TotalProfit, MoneyLeft, TotalSpendings, TotalEarnings,
-                  DepthTarget, DeepModeEndReachedBonus, DepthReward, DepthReached, PreviouslyReachedDepth)
 
 private:
     Fix32 checkpointDistance;

@@ -133,15 +133,9 @@ private:
 
 // A reservoir of oil, gas or water.
 struct Well {
-    std::vector<GamePosition> Corners;
-    GamePosition Position;
-    Fix32 Radius;
-    Fix32 BorderThickness;
-    Fix32 ThermalGrowth;
-    Container Supply;
-    Container PreviousSupply;
-    Container Storage;
-    Fix32 RadiusSquared;
+    GUSHMERE_MEMBERS((std::vector<GamePosition>, Corners), (GamePosition, Position), (Fix32, Radius),
+                     (Fix32, BorderThickness), (Fix32, ThermalGrowth), (Container, Supply), (Container, PreviousSupply),
+                     (Container, Storage), (Fix32, RadiusSquared))
     int converterElbowIndex = -1;
 
     Base::Event<Level, EventArgs::WellEventArgs> WellOilConverted;
@@ -160,8 +154,6 @@ struct Well {
     Fix64 GasSpace() const { return Storage.Gas - Supply.Gas; }
     Fix64 WaterSpace() const { return Storage.Water - Supply.Water; }
 
-    GUSHMERE_SHOW(Corners, Position, Radius, BorderThickness, ThermalGrowth, Supply, PreviousSupply, Storage,
-                  RadiusSquared)
     GUSHMERE_SHOW_ANSWERS(ThermalGrowthPossible, HeatGrowthPossible, OilSpace, GasSpace, WaterSpace)
     GUSHMERE_SHOW_HIDDEN(converterElbowIndex)
 
@@ -172,28 +164,17 @@ private:
 
 // A formation of rock. Hard rocks are listed in both RockWells and HardRockWells, as the same object.
 struct RockWell {
-    std::vector<Triangle> Rocks;
-    std::vector<bool> IsRockDestroyed;  // one flag per triangle
-    Fix32 Left;
-    Fix32 Top;
-    Fix32 Right;
-    Fix32 Bottom;
-    bool IsHardRock = false;
+    GUSHMERE_MEMBERS((std::vector<Triangle>, Rocks), (std::vector<bool>, IsRockDestroyed),  // one flag per triangle
+                     (Fix32, Left), (Fix32, Top), (Fix32, Right), (Fix32, Bottom), (bool, IsHardRock))
 
     RockWell(std::vector<Triangle> rocks, bool isHardRock);
-    GUSHMERE_SHOW(Rocks, IsRockDestroyed, Left, Top, Right, Bottom, IsHardRock)
 };
 
 struct LavaWell {
-    std::vector<Triangle> Lavas;
-    std::vector<LineSegment> OutlineSegments;
-    Fix32 Left;
-    Fix32 Top;
-    Fix32 Right;
-    Fix32 Bottom;
+    GUSHMERE_MEMBERS((std::vector<Triangle>, Lavas), (std::vector<LineSegment>, OutlineSegments), (Fix32, Left),
+                     (Fix32, Top), (Fix32, Right), (Fix32, Bottom))
 
     LavaWell(std::vector<Triangle> lavas, std::vector<LineSegment> outlineSegments);
-    GUSHMERE_SHOW(Lavas, OutlineSegments, Left, Top, Right, Bottom)
 };
 
 }  // namespace Gushmere

@@ -12,15 +12,10 @@
 namespace Gushmere {
 
 struct Dowser {
-    Fix32 Position;
-    Fix32 PreviousPosition;
-    bool Done = false;
-    Fix32 CurrentTimer;  // the remaining wait at the current waypoint
-    int WaypointIndex = 0;
-    std::vector<Fix32> Waypoints;
-    std::vector<Fix32> WaitTimes;
-    int TargetWellIndex = -1;
-    bool MoveInstant = false;
+    GUSHMERE_MEMBERS((Fix32, Position), (Fix32, PreviousPosition), (bool, Done),
+                     (Fix32, CurrentTimer),  // the remaining wait at the current waypoint
+                     (int, WaypointIndex), (std::vector<Fix32>, Waypoints), (std::vector<Fix32>, WaitTimes),
+                     (int, TargetWellIndex, -1), (bool, MoveInstant))
 
     Base::Event<Level, EventArgs::DowserEventArgs> DowserDone;
     Base::Event<Level, EventArgs::DowserEventArgs> DowserWalk;
@@ -34,8 +29,6 @@ struct Dowser {
     bool FinalTarget() const { return WaypointIndex + 1 == NumWaypoints(); }
     void NextWaypoint();  // must only be called while FinalTarget is false
 
-    GUSHMERE_SHOW(Position, PreviousPosition, Done, CurrentTimer, WaypointIndex, Waypoints, WaitTimes, TargetWellIndex,
-                  MoveInstant)
     GUSHMERE_SHOW_ANSWERS(NumWaypoints, Target, FinalTarget)
 
 private:
@@ -43,47 +36,33 @@ private:
 };
 
 struct Mole {
-    GamePosition Position;
-    GamePosition Goal;
-    int Goals = 0;  // how many cells the mole has reached so far
-    Fix32 GoalTime;
-    bool Done = false;
-    Fix32 CreationTime;
+    GUSHMERE_MEMBERS((GamePosition, Position), (GamePosition, Goal),
+                     (int, Goals),  // how many cells the mole has reached so far
+                     (Fix32, GoalTime), (bool, Done), (Fix32, CreationTime))
 
     Base::Event<Level, EventArgs::MoleEventArgs> MoleDone;
     Base::Event<Level, EventArgs::MoleEventArgs> MoleTargetChanged;
 
     explicit Mole(Fix32 currentTime) : CreationTime(currentTime) {}
-    GUSHMERE_SHOW(Position, Goal, Goals, GoalTime, Done, CreationTime)
 };
 
 struct Dynamite {
-    GamePosition Position;  // the position of the mole that carries the dynamite
-    GamePosition Goal;
-    GamePosition ExplosionTarget;
-    Fix32 GoalTime = Fix32::Neg1();  // when the carrier dropped the dynamite; negative before that
-    bool Done = false;
-    bool DroppedOffDynamite = false;
-    bool DidExplosion = false;
-    Fix32 ExplosionTime;
-    Fix32 CreationTime;
+    GUSHMERE_MEMBERS((GamePosition, Position),  // the position of the mole that carries the dynamite
+                     (GamePosition, Goal), (GamePosition, ExplosionTarget),
+                     (Fix32, GoalTime, Fix32::Neg1()),  // when the carrier dropped the dynamite; negative before that
+                     (bool, Done), (bool, DroppedOffDynamite), (bool, DidExplosion), (Fix32, ExplosionTime),
+                     (Fix32, CreationTime))
 
     Base::Event<Level, EventArgs::DynamiteExplodedEventArgs> Exploded;
 
     Dynamite(GamePosition position, Fix32 currentTime, GamePosition goal)
         : Position(position), Goal(goal), ExplosionTarget(goal), CreationTime(currentTime) {}
-    GUSHMERE_SHOW(Position, Goal, ExplosionTarget, GoalTime, Done, DroppedOffDynamite, DidExplosion, ExplosionTime,
-                  CreationTime)
 };
 
 struct Scanner {
-    Fix32 NextUncoverTime;
-    int Age = 0;
-    Fix32 Radius;
-    GamePosition Position;
+    GUSHMERE_MEMBERS((Fix32, NextUncoverTime), (int, Age), (Fix32, Radius), (GamePosition, Position))
 
     Scanner(GamePosition position, Fix32 radius) : Radius(radius), Position(position) {}
-    GUSHMERE_SHOW(NextUncoverTime, Age, Radius, Position)
 };
 
 // The preview of a scanner. The longer it is held still, the larger the scanned area becomes.
@@ -112,25 +91,18 @@ private:
 };
 
 struct Diamond {
-    GamePosition Position;
-    bool PickedUp = false;
+    GUSHMERE_MEMBERS((GamePosition, Position), (bool, PickedUp))
     Base::Event<Level, EventArgs::DiamondEventArgs> DiamondPickedUp;
-    GUSHMERE_SHOW(Position, PickedUp)
 };
 
 struct DeepModeGem {
-    GamePosition Position;
-    bool PickedUp = false;
+    GUSHMERE_MEMBERS((GamePosition, Position), (bool, PickedUp))
     Base::Event<Level, EventArgs::GemEventArgs> GemPickedUp;
-    GUSHMERE_SHOW(Position, PickedUp)
 };
 
 struct LevelArtifact {
-    GamePosition Position;
-    std::string Name;
-    bool PickedUp = false;
+    GUSHMERE_MEMBERS((GamePosition, Position), (std::string, Name), (bool, PickedUp))
     Base::Event<Level, EventArgs::ArtifactEventArgs> ArtifactPickedUp;
-    GUSHMERE_SHOW(Position, Name, PickedUp)
 };
 
 }  // namespace Gushmere

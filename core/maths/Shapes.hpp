@@ -27,21 +27,16 @@ struct TMatrix {
 };
 
 struct Triangle {
-    GamePosition P1;
-    GamePosition P2;
-    GamePosition P3;
+    GUSHMERE_MEMBERS((GamePosition, P1), (GamePosition, P2), (GamePosition, P3))
 
     friend constexpr bool operator==(const Triangle&, const Triangle&) = default;
     GamePosition GetMeanPosition() const;
     Triangle Rotated(Fix32 radians, GamePosition origin) const;
     std::string ToString() const;
-    GUSHMERE_SHOW(P1, P2, P3)
 };
 
 struct LineSegment {
-    GamePosition begin;
-    GamePosition end;
-    GUSHMERE_SHOW(begin, end)
+    GUSHMERE_MEMBERS((GamePosition, begin), (GamePosition, end))
 };
 
 // A date in the level's calendar. Month and day start at 1.

@@ -16,53 +16,11 @@ struct SaloonOfferDefinition;
 // The events of one year in an online campaign. The server sends them as JSON, and clients store them as bytes.
 namespace Gushmere::Multiplayer::Models {
 
-// clang-format off
-#define GUSHMERE_MODEL_SALOON_OFFER_FIELDS(F) \
-    F(int32_t, ID, 0) \
-    F(int32_t, PriceVariationRaw, 0) \
-    F(int32_t, Group, 0) \
-    F(std::vector<int32_t>, ModifierVariationsRaw, {}) \
-    F(std::string, DefinitionName, {})
-
-#define GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS(F) \
-    F(int32_t, CampaignPlayerID, 0) \
-    F(int32_t, Offer, 0) \
-    F(int32_t, Priority, 0) \
-    F(int32_t, EstateIndex, 0)
-
-#define GUSHMERE_MODEL_PLAYER_RECAP_FIELDS(F) \
-    F(int32_t, Occasion, 0) \
-    F(int32_t, UserID, 0) \
-    F(int32_t, PlayerID, 0) \
-    F(int32_t, OldBalance, 0) \
-    F(int32_t, NewBalance, 0) \
-    F(int32_t, LandAuctionBalance, 0) \
-    F(int32_t, WinningLandAuctionBid, 0) \
-    F(std::vector<std::string>, BoughtUpgrades, {}) \
-    F(int32_t, StockBid, 0) \
-    F(std::vector<CampaignLandAuctionOffer>, LandAuctionOffers, {}) \
-    F(int32_t, LoanUnits, 0) \
-    F(int32_t, BoughtEstateIndex, 0) \
-    F(std::vector<int32_t>, TakenSaloonOffers, {}) \
-    F(int32_t, Profit, 0) \
-    F(std::string, EarnedBadge, {}) \
-    F(Addition<int32_t>, LeaseRefund, {}) /* the part of Profit that was refunded for the lease */
-
-#define GUSHMERE_MODEL_OCCASION_RECAP_FIELDS(F) \
-    F(int32_t, CampaignID, 0) \
-    F(int32_t, Occasion, 0) \
-    F(int32_t, Stocks, 0) \
-    F(int32_t, PlayerMoney, 0) \
-    F(int32_t, StockAuctionWinner, 0) \
-    F(std::vector<SaloonOffer>, SaloonOffers, {}) \
-    F(std::vector<PlayerRecap>, PlayerRecaps, {}) \
-    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* all bids in chronological order */
-// clang-format on
-
 // The name of the offer's definition and the values that were chosen at random for this offer. Clients recreate the
 // offer from them. Fixed-point numbers are stored as raw integers.
 struct SaloonOffer {
-    GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, PriceVariationRaw), (int32_t, Group),
+                     (std::vector<int32_t>, ModifierVariationsRaw), (std::string, DefinitionName))
 
     static SaloonOffer FromOffer(const Gushmere::Campaign::SaloonOffer& offer);
     static std::vector<SaloonOffer> FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers);
@@ -72,17 +30,27 @@ struct SaloonOffer {
 };
 
 struct CampaignLandAuctionOffer {
-    GUSHMERE_FIELDS(GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, CampaignPlayerID), (int32_t, Offer), (int32_t, Priority), (int32_t, EstateIndex))
     friend bool operator==(const CampaignLandAuctionOffer&, const CampaignLandAuctionOffer&) = default;
 };
 
 // A player's results and balances at the start of the year, after its land auction, and at its end.
 struct PlayerRecap {
-    GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, UserID), (int32_t, PlayerID), (int32_t, OldBalance),
+                     (int32_t, NewBalance), (int32_t, LandAuctionBalance), (int32_t, WinningLandAuctionBid),
+                     (std::vector<std::string>, BoughtUpgrades), (int32_t, StockBid),
+                     (std::vector<CampaignLandAuctionOffer>, LandAuctionOffers), (int32_t, LoanUnits),
+                     (int32_t, BoughtEstateIndex), (std::vector<int32_t>, TakenSaloonOffers), (int32_t, Profit),
+                     (std::string, EarnedBadge),
+                     (Addition<int32_t>, LeaseRefund))  // the part of Profit that was refunded for the lease
 };
 
+// A year's recaps and offers. LandAuctionCourse contains all bids of its land auction in chronological order.
 struct OccasionRecap {
-    GUSHMERE_FIELDS(GUSHMERE_MODEL_OCCASION_RECAP_FIELDS)
+    GUSHMERE_MEMBERS((int32_t, CampaignID), (int32_t, Occasion), (int32_t, Stocks), (int32_t, PlayerMoney),
+                     (int32_t, StockAuctionWinner), (std::vector<SaloonOffer>, SaloonOffers),
+                     (std::vector<PlayerRecap>, PlayerRecaps),
+                     (Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse))
     const PlayerRecap* FindPlayer(int playerID) const;            // null if the player has no recap
     const PlayerRecap* GetPlayerRecapByUserID(int userID) const;  // the user's first recap, or null
 };
