@@ -1,5 +1,6 @@
 #include "engine/motion/ParticleRecipe.hpp"
 
+#include <cctype>
 #include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -46,30 +47,10 @@ void ReadColors(const Json& json, ParticleRecipe& recipe, Resources& resources) 
 ParticleRecipe ParticleRecipe::Read(const Json& json, Resources& resources) {
     ParticleRecipe recipe;
     std::map<std::string, std::function<void(const Json&)>, std::less<>> fields;
-    const auto field = [&](const char* name, auto& target) {
+    Fields(recipe, [&](std::string name, auto& target) {
+        name.front() = static_cast<char>(std::tolower(name.front()));
         fields[name] = [&target](const Json& value) { Engine::Read(value, target); };
-    };
-    field("rate", recipe.Rate);
-    field("burst", recipe.Burst);
-    field("seconds", recipe.Seconds);
-    field("most", recipe.Most);
-    field("life", recipe.Life);
-    field("speed", recipe.Speed);
-    field("direction", recipe.Direction);
-    field("size", recipe.Size);
-    field("angle", recipe.Angle);
-    field("turn", recipe.Turn);
-    field("radius", recipe.Radius);
-    field("arc", recipe.Arc);
-    field("area", recipe.Area);
-    field("outwards", recipe.Outwards);
-    field("gravity", recipe.Gravity);
-    field("drag", recipe.Drag);
-    field("points", recipe.Points);
-    field("follows", recipe.Follows);
-    field("glows", recipe.Glows);
-    field("sizeOverLife", recipe.SizeOverLife);
-    field("opacityOverLife", recipe.OpacityOverLife);
+    });
     fields["comment"] = [](const Json&) {};
     fields["colorOverLife"] = [&](const Json& value) { ReadColors(value, recipe, resources); };
     fields["color"] = [&](const Json& value) {

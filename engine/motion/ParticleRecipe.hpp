@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "base/Fields.hpp"
 #include "engine/motion/Curve.hpp"
 
 namespace Engine {
@@ -22,26 +23,25 @@ struct ParticleRecipe {
     };
 
     std::vector<const Sprite*> Pictures;  // a random one for each particle; if empty, particles are triangles
-    float Rate = 0;                       // number of new particles per second
-    int Burst = 0;                        // number of particles that appear immediately at the start
-    float Seconds = 0;                    // how long new particles appear; if 0, until Particles::Stop is called
-    int Most = 200;                       // maximum number of particles at the same time
+    Color FromColor{}, ToColor{};         // each particle gets a random colour between these two
+    Curve Red{{0, 1}}, Green{{0, 1}}, Blue{{0, 1}};  // factors over a particle's lifetime, from 0 to 1
 
-    Range Life{1, 1}, Speed, Direction{90, 90}, Size{32, 32};
-    Range Angle, Turn;             // initial rotation, and rotation per second
-    Color FromColor{}, ToColor{};  // each particle gets a random colour between these two
-    Range Radius, Arc{0, 360};     // particles start at this distance and angle from the node
-    Vec2 Area;              // Size of a box around the starting point, in which particles appear at random places.
-    bool Outwards = false;  // if set, Direction is relative to the particle's angle in Arc
-
-    Vec2 Gravity;
-    float Drag = 0;        // fraction of its speed that a particle loses per second
-    bool Points = false;   // rotates particles in the direction of flight
-    bool Follows = false;  // particles move with the node instead of staying in the world
-    bool Glows = false;    // uses additive blending, so that particles brighten the background
-
-    // Factors over a particle's lifetime, from 0 to 1.
-    Curve SizeOverLife{{0, 1}}, OpacityOverLife{{0, 1}}, Red{{0, 1}}, Green{{0, 1}}, Blue{{0, 1}};
+    // In the file, the names of these fields begin with a small letter.
+    GUSHMERE_MEMBERS((float, Rate),     // number of new particles per second
+                     (int, Burst),      // number of particles that appear immediately at the start
+                     (float, Seconds),  // how long new particles appear; if 0, until Particles::Stop is called
+                     (int, Most, 200),  // maximum number of particles at the same time
+                     (Range, Life, {1, 1}), (Range, Speed), (Range, Direction, {90, 90}), (Range, Size, {32, 32}),
+                     (Range, Angle), (Range, Turn),  // initial rotation, and rotation per second
+                     // Particles start at this distance and angle from the node.
+                     (Range, Radius), (Range, Arc, {0, 360}),
+                     (Vec2, Area),      // size of the box around the start, in which particles appear at random places
+                     (bool, Outwards),  // if set, Direction is relative to the particle's angle in Arc
+                     (Vec2, Gravity), (float, Drag),  // fraction of its speed that a particle loses per second
+                     (bool, Points),                  // rotates particles in the direction of flight
+                     (bool, Follows),                 // particles move with the node instead of staying in the world
+                     (bool, Glows),  // uses additive blending, so that particles brighten the background
+                     (Curve, SizeOverLife, {{0, 1}}), (Curve, OpacityOverLife, {{0, 1}}))  // factors, like Red
 
     static ParticleRecipe Read(const nlohmann::json& json, Resources& resources);  // throws if the file has a mistake
 };
