@@ -9,7 +9,6 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

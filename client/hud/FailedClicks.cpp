@@ -11,7 +11,6 @@
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/views/RigScript.hpp"
 #include "client/level/views/SiloScript.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/input/Touchable.hpp"

@@ -1,7 +1,6 @@
 #include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 

@@ -3,7 +3,6 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -36,7 +35,7 @@ public:
             const float part = patience > 0 ? std::min(rig.OverflowTimer.Float() / patience, 1.f) : 1;
             balloon.Find<Image>("fill")->Fill = part;
             const char* sign = part < 1 ? "hud/clock" : "hud/spillage";
-            balloon.Find<Image>("sign")->Picture = GetApp().Resources.GetSprite(sign);
+            balloon.Find<Image>("sign")->Show(sign);
         }
     }
 

@@ -17,7 +17,6 @@
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/resources/Resources.hpp"
@@ -127,7 +126,7 @@ void UICompanyScript::ShowHouse() {
 void UICompanyScript::ShowProduct() {
     const bool isSwitching = IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), Shown());
     const char* picture = Shown().BuysOil() ? "hud/oil" : Shown().BuysPetrol() ? "hud/petrol" : "hud/water";
-    product->Picture = GetApp().Resources.GetSprite(picture);
+    product->Show(picture);
     product->GetNode().SetActive(!isSwitching);
     board->Require<ButtonTip>().localizationTag = isSwitching ? "tooltip_company_opens" : "tooltip_company_price";
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());

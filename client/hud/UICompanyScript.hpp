@@ -2,7 +2,6 @@
 #include "client/foundation/widgets/HeldPress.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelView.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"

@@ -7,7 +7,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 
@@ -87,10 +86,7 @@ public:
     }
 
 private:
-    void ShowValve() {
-        GetNode().Require<Image>().Picture =
-            GetApp().Resources.GetSprite(usesWater ? "elbow/valve_open" : "elbow/valve_closed");
-    }
+    void ShowValve() { GetNode().Require<Image>().Show(usesWater ? "elbow/valve_open" : "elbow/valve_closed"); }
 
     float currentRotation = 360;
     bool usesWater = true;

@@ -11,7 +11,6 @@
 #include "client/level/LevelView.hpp"
 #include "client/level/NoMoneyBar.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/resources/Resources.hpp"

@@ -8,7 +8,6 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,8 +1,6 @@
 #include <array>
 
 #include "client/level/LevelView.hpp"
-#include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -20,7 +20,6 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -15,7 +15,6 @@
 #include "core/level/PlayableRules.hpp"
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
-#include "engine/app/App.hpp"
 #include "engine/text/Label.hpp"
 
 // Creates levels for all game modes and for replays.

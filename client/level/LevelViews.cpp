@@ -1,8 +1,6 @@
 #include "client/level/LevelView.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/Entrance.hpp"
 #include "engine/motion/Particles.hpp"
 

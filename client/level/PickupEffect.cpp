@@ -4,7 +4,6 @@
 
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

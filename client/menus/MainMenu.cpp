@@ -29,7 +29,6 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

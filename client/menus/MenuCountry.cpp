@@ -16,8 +16,8 @@ public:
     void Created() override {
         std::string land = GetLastPlayedCampaign().SaveName;
         if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
-        left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
-        right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
+        left->Show("menu/" + land + "_left");
+        right->Show("menu/" + land + "_right");
         sky->Tint = haze->Tint = GetApp().Resources.GetColor("sky_" + land);
     }
 };

@@ -7,9 +7,7 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/Links.hpp"
 #include "engine/audio/Audio.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

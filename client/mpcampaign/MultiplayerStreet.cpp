@@ -22,7 +22,6 @@
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 

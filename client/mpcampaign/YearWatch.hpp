@@ -3,7 +3,6 @@
 
 #include "client/app/TimeManager.hpp"
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -6,7 +6,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

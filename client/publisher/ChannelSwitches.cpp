@@ -4,8 +4,6 @@
 
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
-#include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -43,7 +41,7 @@ void ChannelImageSelector::Created() {
 
 void HalvaneChannelImageSelector::Start() {
     const std::string* path = FindAsset(assetMapping);
-    if (path && dstImage) dstImage->Picture = GetApp().Resources.GetSprite(*path);
+    if (path && dstImage) dstImage->Show(*path);
 }
 
 void HalvaneChannelTemplateSelector::Start() {

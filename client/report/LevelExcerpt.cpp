@@ -19,9 +19,7 @@
 #include "engine/input/Input.hpp"
 #include "engine/motion/Entrance.hpp"
 #include "engine/motion/Motions.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -187,7 +185,7 @@ void LevelExcerpt::ShowDepth() {
         Localization::Join(Localization::GetString("excerpt_depth_reached"),
                            Localization::GetString("show_depth", {"depth", std::to_string(depth)}));
     table->Picture = deepModeBackground;
-    summaryPicture->Picture = GetApp().Resources.GetSprite("area/deepmode");
+    summaryPicture->Show("area/deepmode");
     summaryPicture->KeepsAspect = false;
     summaryPicture->GetNode().SetActive(true);
 }
@@ -250,7 +248,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
              "GraphRightPetrol"},
             {LevelReport::Buyer::Both, "excerpt_earning_both", "hud/money", "EarningTotal", "EarningTotalPetrol"}};
         const Seller& one = sellers[i];
-        row.Get<Image>("picture").Picture = row.GetApp().Resources.GetSprite(one.Picture);
+        row.Get<Image>("picture").Show(one.Picture);
         row.Get<Label>("name").Text = Localization::GetString(one.Name);
         showSale(row, "oil", one.Who, false, one.Oil);
         if (hasPetrol) showSale(row, "petrol", one.Who, true, one.Petrol);

@@ -4,9 +4,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -11,7 +11,6 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 
 namespace Gushmere::Client {

@@ -11,8 +11,6 @@
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
-#include "engine/scene/Scene.hpp"
 
 // Decorative animations for the title screen, the town and its buildings.
 namespace Gushmere::Client {

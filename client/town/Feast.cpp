@@ -7,9 +7,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -9,7 +9,6 @@
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

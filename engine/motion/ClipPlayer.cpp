@@ -9,7 +9,6 @@
 #include "engine/motion/Motions.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 namespace {

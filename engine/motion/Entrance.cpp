@@ -5,10 +5,8 @@
 #include "engine/app/App.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/motion/Motions.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Poses.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

@@ -8,7 +8,6 @@
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Motions.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

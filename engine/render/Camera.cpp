@@ -2,7 +2,6 @@
 
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

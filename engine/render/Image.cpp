@@ -5,8 +5,9 @@
 #include <span>
 #include <utility>
 
+#include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 
@@ -62,6 +63,8 @@ Rect Image::GetBounds() const {
     const float scale = std::min(own.Width() / Picture->Size.X, own.Height() / Picture->Size.Y);
     return Rect::Around(own.Centre(), Picture->Size * scale);
 }
+
+void Image::Show(std::string_view sprite) { Picture = GetApp().Resources.GetSprite(sprite); }
 
 void Image::Draw(Painter& painter) {
     Rect rect = GetBounds();

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <string_view>
 
 #include "engine/render/Graphic.hpp"
 #include "engine/scene/Fields.hpp"
@@ -25,6 +26,7 @@ public:
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))
 
+    void Show(std::string_view sprite);  // shows a sprite of the game's resources: Show("hud/rig")
     void Draw(Painter& painter) override;
     Rect GetBounds() const override;
     // Returns the picture's natural size in the node's units.

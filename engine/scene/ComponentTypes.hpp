@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Fields.hpp"
-#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 
@@ -13,6 +13,8 @@ namespace Engine {
 // scope:
 //
 //   ENGINE_COMPONENT(BuyRigButton);
+//
+// This header also contains what every component can reach: its node, its scene and the scene's clock.
 class ComponentTypes {
 public:
     using Maker = std::function<void(Node& node, const nlohmann::json& fields, FieldReader::Context&)>;

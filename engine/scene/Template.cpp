@@ -9,8 +9,6 @@
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

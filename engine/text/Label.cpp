@@ -7,7 +7,6 @@
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/text/Fonts.hpp"
 #include "engine/text/TextStyleOverride.hpp"
 

@@ -5,7 +5,6 @@
 #include "engine/app/App.hpp"
 #include "engine/render/Texture.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

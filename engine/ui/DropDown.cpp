@@ -6,7 +6,6 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/List.hpp"

@@ -2,7 +2,6 @@
 
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Engine {

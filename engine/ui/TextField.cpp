@@ -7,7 +7,6 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

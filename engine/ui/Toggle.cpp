@@ -1,7 +1,6 @@
 #include "engine/ui/Toggle.hpp"
 
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 

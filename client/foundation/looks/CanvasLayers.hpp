@@ -2,7 +2,6 @@
 #include <string>
 
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/motion/Figure.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

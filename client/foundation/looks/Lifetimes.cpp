@@ -6,7 +6,6 @@
 #include "engine/input/Touchable.hpp"
 #include "engine/motion/Motions.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

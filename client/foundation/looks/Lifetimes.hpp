@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 
 // Components that create, show and destroy nodes at certain times, for use in layouts.
 namespace Gushmere::Client {

@@ -7,9 +7,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -39,7 +37,7 @@ void BadgeStamp::SetStamp(const std::string& badge) {
     stampLabel->Text = Localization::GetString(badge + "_label");
     stampTooltipText->Text = Localization::GetString(badge + "_tooltip");
     const int splash = GetScene().Random.Range(1, 4);
-    stampSplatterImage->Picture = resources.GetSprite("stamp/splash_" + std::to_string(splash));
+    stampSplatterImage->Show("stamp/splash_" + std::to_string(splash));
     stampSplatterImage->GetNode().SetAngle(GetScene().Random.Range(0.f, 360.f));
 }
 

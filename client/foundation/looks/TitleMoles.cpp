@@ -2,7 +2,6 @@
 
 #include "engine/maths/Random.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,7 +4,6 @@
 
 #include "base/Log.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/scene/Template.hpp"
 
 namespace Gushmere::Client {

@@ -13,7 +13,6 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

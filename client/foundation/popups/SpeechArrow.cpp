@@ -5,7 +5,6 @@
 
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

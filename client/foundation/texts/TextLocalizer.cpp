@@ -4,7 +4,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/text/TextStyleOverride.hpp"
 
 namespace Gushmere::Client {

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 
 // Fills labels with texts whose keys are given in the layout:

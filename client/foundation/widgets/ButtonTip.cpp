@@ -9,7 +9,6 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/Control.hpp"
 
 namespace Gushmere::Client {

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/text/Label.hpp"
 

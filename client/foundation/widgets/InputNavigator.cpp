@@ -8,7 +8,6 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/DropDown.hpp"
 #include "engine/ui/ReachedLast.hpp"
 #include "engine/ui/Slider.hpp"

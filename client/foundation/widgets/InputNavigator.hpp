@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "engine/scene/Fields.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Toggle.hpp"
 

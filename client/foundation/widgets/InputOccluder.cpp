@@ -1,10 +1,8 @@
 #include "client/foundation/widgets/InputOccluder.hpp"
 
 #include "client/foundation/looks/GushmereHelper.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

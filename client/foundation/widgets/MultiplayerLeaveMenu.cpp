@@ -1,6 +1,5 @@
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

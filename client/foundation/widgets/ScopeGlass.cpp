@@ -1,7 +1,6 @@
 #include "client/foundation/widgets/ScopeGlass.hpp"
 
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

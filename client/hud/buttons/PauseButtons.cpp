@@ -14,7 +14,6 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedSign.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -15,7 +15,6 @@
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -131,7 +130,7 @@ void CalendarMenu::Created() {
     Level& level = GetLevel();
     for (int month = 1; month <= level.TotalMonths(); ++month) {
         Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
-        node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("month/" + std::to_string(month));
+        node.Find<Image>("picture")->Show("month/" + std::to_string(month));
         node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
         // Rotates the crosses at random, so that they look hand-drawn.
         node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
@@ -213,9 +212,7 @@ void CalendarMenu::ShowDiamond() {
     useDiamond->Interactable = isOwned && !data.UsedDiamond;
     const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
     diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);
-    diamondImage->Picture = GetApp().Resources.GetSprite(data.UsedDiamond ? "hud/diamond_used"
-                                                         : isOwned        ? "hud/diamond"
-                                                                          : "hud/diamond_missing");
+    diamondImage->Show(data.UsedDiamond ? "hud/diamond_used" : isOwned ? "hud/diamond" : "hud/diamond_missing");
 }
 
 }  // namespace Gushmere::Client

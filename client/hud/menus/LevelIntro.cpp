@@ -11,8 +11,6 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Stack.hpp"
 
@@ -87,7 +85,7 @@ void LevelIntro::StartLevel() {
 
 void LevelIntro::AddContent(const std::string& kind, const std::string& amount) {
     Node& node = contents->AddTemplate("hud/intro_content");
-    node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("hud/" + kind);
+    node.Find<Image>("picture")->Show("hud/" + kind);
     node.Find<Label>("name")->Text = Localization::GetString("intro_" + kind);
     node.Find<Label>("amount")->Text = amount;
     node.Require<ButtonTip>().localizationTag = "intro_" + kind + "_tip";
@@ -100,7 +98,7 @@ void LevelIntro::AddContent(const std::string& kind, const std::string& amount) 
 void LevelIntro::SetupLevelContents(bool showsAmounts) {
     while (contents->ChildCount() > 0) contents->GetChild(0).Destroy();
     contents->Require<Stack>().PerLine = 0;
-    AreaImage->Picture = GetApp().Resources.GetSprite("area/" + GetLevelScript().GetBackgroundName());
+    AreaImage->Show("area/" + GetLevelScript().GetBackgroundName());
     if (GetLevel().IsDeepMode() || !GetLevel().Data().SourceLevelGenInput) {
         for (const char* find : {"rock", "hard_rock", "water", "water_drill"}) AddContent(find);
         return;

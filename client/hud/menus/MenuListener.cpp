@@ -12,7 +12,6 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"

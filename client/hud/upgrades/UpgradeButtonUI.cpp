@@ -16,7 +16,6 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"

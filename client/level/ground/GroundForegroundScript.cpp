@@ -8,7 +8,6 @@
 #include "client/level/ground/GroundPanels.hpp"
 #include "client/level/ground/Scenery.hpp"
 #include "client/level/ground/SoftShadow.hpp"
-#include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"

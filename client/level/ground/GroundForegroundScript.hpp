@@ -4,7 +4,6 @@
 
 #include "client/level/LevelView.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
-#include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
 

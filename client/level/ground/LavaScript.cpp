@@ -7,7 +7,6 @@
 #include "client/level/LevelView.hpp"
 #include "client/level/ground/GroundPanels.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
-#include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"

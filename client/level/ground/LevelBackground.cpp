@@ -4,7 +4,6 @@
 #include "base/Log.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/ground/Scenery.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Graphic.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
@@ -72,7 +71,7 @@ public:
         for (const char* half : {"1", "2"}) {
             Image& image = GetNode().AddChild().Add<Image>();
             if (resources.HasSprite(air + half)) {
-                image.Picture = resources.GetSprite(air + half);
+                image.Show(air + half);
             } else {
                 Base::Log("LevelBackground").Error("Could not find background for province: {}", look);
             }
@@ -105,7 +104,7 @@ private:
             const float place = static_cast<float>(i) + random.Range(0.f, 0.5f);
             node.SetPosition({WorldWidth * (place / static_cast<float>(count) - 0.5f), height});
             const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
-            node.Add<Image>().Picture = GetApp().Resources.GetSprite(picture);
+            node.Add<Image>().Show(picture);
             node.Add<Cloud>();
         }
     }

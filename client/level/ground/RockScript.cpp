@@ -3,7 +3,6 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/Stone.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -14,7 +14,6 @@
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/OpeningSign.hpp"
 #include "core/maths/TMath.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/motion/Entrance.hpp"
 #include "engine/render/Camera.hpp"

@@ -17,7 +17,6 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/FirstSteps.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -11,7 +11,6 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

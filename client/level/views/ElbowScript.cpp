@@ -19,7 +19,6 @@
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"

@@ -12,7 +12,6 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/pipes/PipeOffers.hpp"
 #include "core/maths/TMath.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -2,7 +2,6 @@
 #include "client/level/LevelView.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 #include "client/level/pipes/PipeGraphic.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/Particles.hpp"
 
 namespace Gushmere::Client {

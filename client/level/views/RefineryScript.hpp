@@ -1,6 +1,5 @@
 #pragma once
 #include "client/level/LevelView.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -22,10 +21,9 @@ public:
                      (Engine::Child<Engine::Image>, overheatTimerFill), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Label>, tooltipText), (Engine::Child<Engine::Particles>, smoke),
                      (Engine::Child<Engine::Particles>, fire), (Engine::Child<Engine::Particles>, steam),
-                     (Engine::Child<Engine::Particles>, conversion),
-                     (Engine::Child<Engine::Particles>, oilLeak), (Engine::Child<Engine::Particles>, petrolLeak),
-                     (Engine::Child<Engine::Particles>, waterLeak), (float, maxOverheatAlpha, 0.5f),
-                     (float, boostStartHoldDuration, 0.5f),    // in seconds
+                     (Engine::Child<Engine::Particles>, conversion), (Engine::Child<Engine::Particles>, oilLeak),
+                     (Engine::Child<Engine::Particles>, petrolLeak), (Engine::Child<Engine::Particles>, waterLeak),
+                     (float, maxOverheatAlpha, 0.5f), (float, boostStartHoldDuration, 0.5f),  // in seconds
                      (float, boostStartDialStartDelay, 0.1f),  // seconds until the progress is shown
                      (float, repairDelay, 0.5f), (float, boostSmokeMultiplier, 2))
 

@@ -8,7 +8,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/level/SpillWatch.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -67,7 +66,7 @@ void RigScript::Bound() {
 
 // Shows the fine for all spilt oil on this land, so that it doesn't come as a surprise at the end.
 void RigScript::ShowAlarm() {
-    timerSign->Picture = GetApp().Resources.GetSprite(isAlarmed ? "hud/spillage" : "hud/clock");
+    timerSign->Show(isAlarmed ? "hud/spillage" : "hud/clock");
     const double fine = GetSpillageFine(GetLevel());
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/level/LevelView.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Particles.hpp"

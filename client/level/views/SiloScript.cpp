@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/level/views/Tanks.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -32,7 +31,7 @@ void SiloScript::ShowTier() {
     Resources& resources = GetApp().Resources;
     const Sprite* front = resources.GetSprite(name);
     if (GetLevelScript().IsProvinceSnow()) {
-        figure->GetPart("foreground")->Require<Image>().Picture = resources.GetSprite(name + "_snow");
+        figure->GetPart("foreground")->Require<Image>().Show(name + "_snow");
     }
     const float width = siloDrawingWidth * GushmereHelper::Of(GetScene()).WorldScale();
     figure->GetNode().SetScale(width * GetScene().PixelsPerUnit / front->Size.X);

@@ -1,8 +1,6 @@
 #include "client/level/views/SuperSiloScript.hpp"
 
 #include "client/level/views/Tanks.hpp"
-#include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -14,8 +12,8 @@ ENGINE_COMPONENT(SuperSiloScript);
 void SuperSiloScript::Bound() {
     body->SetScale(GetTankScale(GetScene()));
     if (GetLevelScript().IsProvinceSnow()) {
-        foreground->Picture = GetApp().Resources.GetSprite("world/super_silo_snow");
-        nameSign->Picture = GetApp().Resources.GetSprite("world/super_silo_sign_snow");
+        foreground->Show("world/super_silo_snow");
+        nameSign->Show("world/super_silo_sign_snow");
     }
     Update();
 }

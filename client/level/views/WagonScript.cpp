@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "client/level/views/Tanks.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -117,7 +116,7 @@ void WagonScript::UpdateContents() {
     const float share = storage > 0 ? amount / storage : 0;
     contents->SetActive(share > 0);
     Image& image = contents->Require<Image>();
-    image.Picture = GetApp().Resources.GetSprite(isOil ? "world/fill_oil" : "world/fill_petrol");
+    image.Show(isOil ? "world/fill_oil" : "world/fill_petrol");
     const bool isLong = GetLevel().Data().WagonTier > 0;
     const Sprite* tank = GetApp().Resources.GetSprite(isLong ? "world/tank_long_neutral" : "world/tank_short_neutral");
     ShowFill(*contents, *tank, share);

@@ -7,7 +7,6 @@
 #include "client/level/ground/GroundPanels.hpp"
 #include "client/level/ground/Stone.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -11,7 +11,6 @@
 #include "client/menus/InfoBox.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -48,7 +47,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
 void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     const std::string name = kind.SaveName;
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
-    row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(kind.Picture);
+    row.Get<Engine::Image>("picture").Show(kind.Picture);
     row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
     auto& about = row.Get<Engine::Label>("about");
     about.Text = startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);

@@ -7,7 +7,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/app/App.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -34,7 +33,7 @@ void CharacterSelectMenu::OnModeSelect(const CampaignKind& chosen, bool isExpert
     normalMode->On = !isExpert;
     expertMode->On = isExpert;
     modes->SetActive(SavefileHelper::Instance()->Progress().*chosen.IsWon);
-    photo->Picture = GetApp().Resources.GetSprite(chosen.Picture);
+    photo->Show(chosen.Picture);
     campaignName->Text = Localization::GetString(std::string("campaign_title_") + chosen.SaveName);
     GetNode().SetActive(true);
     Show();
@@ -83,7 +82,7 @@ void CharacterSelectMenu::ShowSpeech(size_t id) {
     Engine::Image& box = isLeft ? *leftDialogBox : *rightDialogBox;
     Engine::Label& text = isLeft ? *leftDialoxBoxText : *rightDialoxBoxText;
     box.GetNode().SetActive(true);
-    box.Picture = GetApp().Resources.GetSprite("menu/speech_" + std::to_string(id % NumBubbles));
+    box.Show("menu/speech_" + std::to_string(id % NumBubbles));
     text.Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     if (!tenant.SpecialPowerLocTag.empty()) text.Text += "\n\n" + Localization::GetString(tenant.SpecialPowerLocTag);
     GetApp().Audio.Stop(voice, 0.1f);

@@ -27,7 +27,6 @@
 #include "engine/net/Http.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -164,7 +163,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     Engine::Resources& resources = GetApp().Resources;
     const std::string picture = "area/" + challengeInfo.Province;
     areaImage->GetNode().SetActive(resources.HasSprite(picture));
-    if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
+    if (resources.HasSprite(picture)) areaImage->Show(picture);
 
     const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
     const auto attempt = FindAttempt();

@@ -185,7 +185,7 @@ void WeeklyHighscoreMenu::ShowTitle(const Models::GetChallenge& challenge) {
     const bool hasPicture = GetApp().Resources.HasSprite(picture);
     for (const auto& image : {areaImage, areaImageLeft, areaImageRight}) {
         image->GetNode().SetActive(hasPicture && info.LastsOneDay() == (image != areaImage));
-        if (hasPicture) image->Picture = GetApp().Resources.GetSprite(picture);
+        if (hasPicture) image->Show(picture);
     }
 }
 

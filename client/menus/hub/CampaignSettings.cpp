@@ -5,9 +5,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/menus/hub/LobbyTexts.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -63,7 +61,7 @@ void CampaignSettings::Show() {
 void CampaignSettings::ShowCampaigns() {
     campaigns->Show(PrivateCampaign::Kinds.size(), [this](Engine::ListRow& row, size_t i) {
         const PrivateCampaign::Kind& kind = PrivateCampaign::Kinds.at(i);
-        row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(std::string("area/") + kind.Province);
+        row.Get<Engine::Image>("picture").Show(std::string("area/") + kind.Province);
         row.Get<Engine::Label>("name").Text = GetCampaignTitle(std::string(kind.Name));
         row.GetNode().Find("chosen")->SetActive(i == Wish.Chosen);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {

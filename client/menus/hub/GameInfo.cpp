@@ -18,8 +18,8 @@ ENGINE_COMPONENT(InvitePopup);
 namespace {
 
 void ShowFacts(Engine::List& list, const std::vector<GameFact>& facts) {
-    list.Show(facts.size(), [facts, &resources = GetRunningApp().Resources](Engine::ListRow& row, size_t i) {
-        row.Get<Engine::Image>("icon").Picture = resources.GetSprite(facts[i].Picture);
+    list.Show(facts.size(), [facts](Engine::ListRow& row, size_t i) {
+        row.Get<Engine::Image>("icon").Show(facts[i].Picture);
         row.Get<Engine::Label>("text").Text = facts[i].Text;
     });
 }
@@ -41,8 +41,8 @@ void GameInfo::ShowAt(Engine::Node& asked, const LobbyNote& note, int game) {
     shownGame = game;
     GetNode().SetActive(true);
     GetNode().ArrangeNow();
-    areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(note.Province));
-    cardPin->Picture = GetApp().Resources.GetSprite(GetPinPicture(note));
+    areaImage->Show(GetAreaPicture(note.Province));
+    cardPin->Show(GetPinPicture(note));
     ShowFacts(*facts, {});
     waiting->SetActive(true);
     waitText->SetActive(true);
@@ -92,7 +92,7 @@ void InvitePopup::Show(const LobbyNote::Invite& invite, std::function<void(bool 
     dialogText->Text =
         Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)}) + "<br>" +
         FormatInvite(invite);
-    areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(GetProvince(invite)));
+    areaImage->Show(GetAreaPicture(GetProvince(invite)));
     ShowFacts(*facts, DescribeInvite(invite, "campaign_info_turn_timer_hours"));
 }
 

@@ -19,9 +19,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -236,7 +234,6 @@ void LobbyMenu::ShowEmptyBoard(bool isAllListed) {
 // ---- An entry
 
 void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
-    Engine::Resources& resources = GetApp().Resources;
     row.GetNode().SetSize({noteWidth, row.GetNode().GetSize().Y});
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
@@ -244,11 +241,11 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     const std::string action = GetActionText(note);
     show("glow", note.NeedsPlayer());
     auto& paper = row.Get<Engine::Button>("paper");
-    paper.GetNode().Require<Engine::Image>().Picture = resources.GetSprite(isOver ? "board/note_old" : "board/note");
+    paper.GetNode().Require<Engine::Image>().Show(isOver ? "board/note_old" : "board/note");
     paper.Interactable = note.NeedsPlayer() || note.IsFinished() || note.IsCampaign();
-    row.Get<Engine::Image>("pin").Picture = resources.GetSprite(GetPinPicture(note));
+    row.Get<Engine::Image>("pin").Show(GetPinPicture(note));
     row.GetNode().Find("photo")->SetAngle(PhotoAngles[row.Index % std::size(PhotoAngles)]);
-    row.Get<Engine::Image>("picture").Picture = resources.GetSprite(GetAreaPicture(note.Province));
+    row.Get<Engine::Image>("picture").Show(GetAreaPicture(note.Province));
     row.Get<Engine::Label>("headline").Text = GetHeadline(note);
     row.Get<Engine::Label>("details").Text = GetDetails(note);
     show("action", !action.empty() && !isLeaving);
@@ -293,7 +290,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
     medal.GetNode().SetActive(rank > 0);
     if (rank <= 0) return;
     const bool hasMedal = rank <= 3;
-    medal.Picture = GetApp().Resources.GetSprite(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
+    medal.Show(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
     row.Get<Engine::Label>("ownRankText").Text = std::to_string(rank);
     medal.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(rank);
 }
@@ -320,7 +317,7 @@ void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
         rank.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(other.Rank);
         auto& state = row.Get<Engine::Image>(seat + "/state");
         state.GetNode().SetActive(other.Rank == 0);
-        state.Picture = GetApp().Resources.GetSprite(GetSeatPicture(other.State));
+        state.Show(GetSeatPicture(other.State));
         state.GetNode().Require<ButtonTip>().localizationTag = GetSeatTip(note, other.State);
     }
 }

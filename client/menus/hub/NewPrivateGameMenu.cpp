@@ -12,7 +12,6 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -98,8 +97,7 @@ void NewPrivateGameMenu::Show() {
     singleGameSettings->SetActive(singleGameTab->On);
     campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {
-        row.Get<Engine::Image>("picture").Picture =
-            GetApp().Resources.GetSprite("area/" + AreaDefinitions::Get()[i].provinceName);
+        row.Get<Engine::Image>("picture").Show("area/" + AreaDefinitions::Get()[i].provinceName);
         row.Get<Engine::Label>("name").Text =
             Localization::GetString("province_name_" + AreaDefinitions::Get()[i].provinceName);
         row.GetNode().Find("chosen")->SetActive(i == level.Area);

@@ -1,7 +1,5 @@
-#include "engine/app/App.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -35,7 +33,7 @@ private:
     }
 
     void ShowCopied(bool isCopied) {
-        icon->Picture = GetApp().Resources.GetSprite(isCopied ? "mark/tick" : "mark/copy");
+        icon->Show(isCopied ? "mark/tick" : "mark/copy");
         said->SetActive(isCopied);
     }
 

@@ -12,7 +12,6 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {

@@ -1,9 +1,7 @@
 #include "client/menus/people/PersonCard.hpp"
 
 #include "client/foundation/widgets/ButtonTip.hpp"
-#include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -19,7 +17,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const CardA
     nameText->Text = person.Name;
     infoText->Text = info;
     Offer(*yesButton, yes);
-    yesButton->GetNode().Find("icon")->Require<Engine::Image>().Picture = GetApp().Resources.GetSprite(yes.Icon);
+    yesButton->GetNode().Find("icon")->Require<Engine::Image>().Show(yes.Icon);
     Offer(*noButton, no);
     Offer(*removeButton, remove);
 }

@@ -10,9 +10,7 @@
 #include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -108,7 +106,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
     weeklyEntries->Show(
         std::min(scores.size(), static_cast<size_t>(EntryCount)), [this, scores](Engine::ListRow& row, size_t i) {
             const auto& score = scores[i];
-            row.Get<Engine::Image>("areaImage").Picture = GetApp().Resources.GetSprite("area/" + score.Province);
+            row.Get<Engine::Image>("areaImage").Show("area/" + score.Province);
             row.Get<Engine::Label>("rankText").Text =
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
             const ReplayInfo dates = DescribeChallenge(userName, score.startDate(), score.endDate());

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/TextField.hpp"

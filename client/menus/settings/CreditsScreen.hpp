@@ -4,7 +4,6 @@
 
 #include "client/foundation/content/Content.hpp"
 #include "client/foundation/widgets/Choosing.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

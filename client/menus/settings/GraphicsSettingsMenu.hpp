@@ -5,7 +5,6 @@
 
 #include "client/menus/settings/SettingsPage.hpp"
 #include "engine/app/Window.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/ui/DropDown.hpp"
 
 namespace Gushmere::Client {

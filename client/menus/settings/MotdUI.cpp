@@ -4,10 +4,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Fields.hpp"
-#include "engine/scene/Node.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {

@@ -5,7 +5,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {

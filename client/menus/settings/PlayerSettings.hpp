@@ -1,6 +1,5 @@
 #pragma once
 #include "client/menus/settings/SettingsPage.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <string_view>
 
-#include "engine/scene/Fields.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/ui/Button.hpp"
 

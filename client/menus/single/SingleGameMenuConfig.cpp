@@ -14,7 +14,6 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Slider.hpp"
 
@@ -89,7 +88,7 @@ void SingleGameMenuConfig::ShowAll() {
 void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
     const AreaDefinition& area = AreaDefinitions::Get()[index];
     const bool isOpen = IsOpen(area);
-    row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite("area/" + area.provinceName);
+    row.Get<Engine::Image>("picture").Show("area/" + area.provinceName);
     row.Get<Engine::Label>("name").Text = Localization::GetString("province_name_" + area.provinceName);
     row.Get<Engine::Label>("lock").Text = isOpen ? "" : DescribeLock(area);
     row.GetNode().Find("envelope")->SetActive(!isOpen);

@@ -7,7 +7,6 @@
 #include "engine/audio/Audio.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

@@ -8,7 +8,6 @@
 #include "client/mpcampaign/overview/CampaignOverviewTenant.hpp"
 #include "client/mpcampaign/overview/Ledger.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,7 +4,6 @@
 #include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
 #include "engine/maths/Random.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,9 +5,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -56,7 +54,7 @@ void Dealer::ShowMood(Mood mood) {
     const char* face = mood == Mood::Gloats    ? "games/zephan_gloats"
                        : mood == Mood::Suffers ? "games/zephan_suffers"
                                                : "games/zephan_head";
-    cardGuyParts->GetPart("head")->Require<Image>().Picture = GetApp().Resources.GetSprite(face);
+    cardGuyParts->GetPart("head")->Require<Image>().Show(face);
     // Only the calm face needs separate mouth parts; the faces of the other moods include a mouth.
     for (const char* part : {"jaw", "lip"}) cardGuyParts->GetPart(part)->SetActive(mood == Mood::Calm);
 }

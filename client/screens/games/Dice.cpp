@@ -5,7 +5,6 @@
 #include "client/screens/games/DiceMinigame.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -7,7 +7,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/screens/games/DiceMinigame.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -10,7 +10,6 @@
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -9,7 +9,6 @@
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

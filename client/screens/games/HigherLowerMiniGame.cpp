@@ -9,7 +9,6 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

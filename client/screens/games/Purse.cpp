@@ -6,7 +6,6 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,7 +5,6 @@
 #include <numbers>
 #include <utility>
 
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

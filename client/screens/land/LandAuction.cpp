@@ -16,9 +16,7 @@
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

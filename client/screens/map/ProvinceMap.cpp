@@ -10,7 +10,6 @@
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -41,7 +40,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
         sheet.SetAnchors({0, 0}, {1, 1});
         sheet.SetSize({2 * edge, 2 * edge});
         sheet.Add<Image>([&](Image& image) {
-            image.Picture = resources.GetSprite(picture);
+            image.Show(picture);
             image.BlocksTouch = false;
         });
         return sheet;
@@ -84,7 +83,7 @@ bool ProvinceMap::ShowOil() {
         stain.SetPosition(MapToWorld(estate.Position));
         stain.SetSize({2 * Likeness, 2 * Likeness});
         stain.Add<Image>([&](Image& image) {
-            image.Picture = GetApp().Resources.GetSprite("ui/glow");
+            image.Show("ui/glow");
             image.Tint = {0.13f, 0.07f, 0.05f, surplus / std::max(most, Slight) * Darkest};
             image.BlocksTouch = false;
         });

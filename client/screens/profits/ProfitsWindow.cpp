@@ -10,7 +10,6 @@
 #include "client/foundation/texts/Money.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

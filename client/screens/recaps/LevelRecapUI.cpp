@@ -23,9 +23,7 @@
 #include "core/multiplayer/LevelCheck.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

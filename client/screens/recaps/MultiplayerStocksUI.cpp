@@ -10,7 +10,6 @@
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/screens/stocks/TenantStockBidUI.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {

@@ -1,7 +1,6 @@
 #include "client/screens/recaps/RecapIntro.hpp"
 
 #include "client/foundation/running/Sounds.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/screens/TownScreen.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -10,9 +10,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/motion/Figure.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

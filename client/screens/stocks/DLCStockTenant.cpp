@@ -9,7 +9,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/motion/Particles.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -21,9 +21,7 @@
 #include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {

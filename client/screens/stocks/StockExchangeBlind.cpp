@@ -9,7 +9,6 @@
 #include "client/screens/stocks/TenantStockBidUI.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,7 +4,6 @@
 
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

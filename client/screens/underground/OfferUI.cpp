@@ -10,7 +10,6 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -23,7 +22,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     isOpen = true;
     gameObject->SetActive(true);
     gameObject->SetOpacity(raised);
-    seller->Picture = GetApp().Resources.GetSprite("collection/" + offer.SellerName);
+    seller->Show("collection/" + offer.SellerName);
     artifactIcon->Picture = SpriteMapping::OfArtefacts().Find(offer.ArtifactName);
     sellerName->Text = Localization::GetString(offer.SellerName);
     artifactName->Text = Localization::GetString("artefact_name_" + offer.ArtifactName);

@@ -13,9 +13,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Curve.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

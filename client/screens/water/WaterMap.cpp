@@ -8,7 +8,6 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

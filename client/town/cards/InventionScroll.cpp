@@ -11,7 +11,6 @@
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -14,7 +14,6 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -7,7 +7,6 @@
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/InventionScroll.hpp"
 #include "core/campaign/CampaignData.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

@@ -11,7 +11,6 @@
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

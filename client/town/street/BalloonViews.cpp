@@ -7,7 +7,6 @@
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

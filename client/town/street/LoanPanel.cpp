@@ -14,7 +14,6 @@
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,7 +4,6 @@
 
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/Component.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 

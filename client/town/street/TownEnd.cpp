@@ -9,7 +9,6 @@
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/resources/Resources.hpp"
-#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

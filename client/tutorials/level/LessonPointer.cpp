@@ -6,7 +6,6 @@
 
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/RequireInScene.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"

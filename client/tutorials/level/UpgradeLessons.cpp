@@ -8,7 +8,6 @@
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/UICompanyScript.hpp"
-#include "engine/app/App.hpp"
 
 namespace Gushmere::Client {
 

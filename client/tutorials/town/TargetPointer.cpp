@@ -6,7 +6,6 @@
 #include "client/level/RequireInScene.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
