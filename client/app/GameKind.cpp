@@ -6,9 +6,6 @@
 namespace Gushmere::Client {
 const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kind; }
 
-bool GameKind::NeedsServer() const { return IsMpSingleGame() || IsOnlineCampaign(); }
-MenuState GameKind::GetMenu() const { return NeedsServer() ? MenuState::MULTIPLAYER : MenuState::START; }
-
 SingleGameSaveType GameKind::GetSaveType() const {
     if (IsChallenge()) return SingleGameSaveType::WeeklyChallenge;
     if (IsMpSingleGame()) return SingleGameSaveType::MultiplayerSingleGame;

@@ -42,8 +42,10 @@ struct GameKind {
     bool IsChallenge() const { return Type == GameType::Challenge; }
 
     // --- Differences between the kinds (GameKind.cpp)
-    bool NeedsServer() const;                // whether the game can't continue without its server
-    MenuState GetMenu() const;               // the menu page from which the game was chosen
+    // Whether the game can't continue without its server.
+    bool NeedsServer() const { return IsMpSingleGame() || IsOnlineCampaign(); }
+    // The menu page from which the game was chosen.
+    MenuState GetMenu() const { return NeedsServer() ? MenuState::MULTIPLAYER : MenuState::START; }
     SingleGameSaveType GetSaveType() const;  // returns the type of save for an unfinished level outside campaigns
 };
 

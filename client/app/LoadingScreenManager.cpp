@@ -63,8 +63,6 @@ bool LoadingScreenManager::IsShown() {
 
 bool LoadingScreenManager::SkipLoadingScreen() { return Settings::SkipLoadingScreen.IsOn(); }
 
-void LoadingScreenManager::Created() { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }
-
 void LoadingScreenManager::Load(std::string scene) {
     loading.Stop();
     loaded = nullptr;

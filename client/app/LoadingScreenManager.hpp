@@ -45,7 +45,7 @@ public:
     std::vector<std::function<void()>> OnSceneLoadedActions;
     void ShowTip(const Tip* shown);
 
-    void Created() override;
+    void Created() override { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }
     void Update() override;
 
 private:

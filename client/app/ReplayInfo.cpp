@@ -31,8 +31,6 @@ std::string ReplayInfo::FormatDay(Time time) {
                                     static_cast<int>(static_cast<unsigned>(day.day())));
 }
 
-bool ReplayInfo::LastsOneDay() const { return challengeEndTime - challengeStartTime < std::chrono::hours(25); }
-
 // A challenge that ends at midnight belongs to the previous day.
 std::string ReplayInfo::GetLastDay() const { return FormatDay(challengeEndTime - std::chrono::seconds(1)); }
 

@@ -22,9 +22,10 @@ struct ReplayInfo {
     static ReplayInfo CreateMPSingleLevelInfo(std::string userName);
     GameKind GetKind() const;
     static std::string FormatDay(Time time);  // returns a short date, such as "21 Dec"
-    bool LastsOneDay() const;                 // whether the challenge lasts a single day
-    std::string GetLastDay() const;           // the short date of the challenge's last day
-    std::string GetText() const;  // returns the challenge's date or the year; empty for single online levels
+    // Whether the challenge lasts a single day.
+    bool LastsOneDay() const { return challengeEndTime - challengeStartTime < std::chrono::hours(25); }
+    std::string GetLastDay() const;  // the short date of the challenge's last day
+    std::string GetText() const;     // returns the challenge's date or the year; empty for single online levels
 };
 
 }  // namespace Gushmere::Client

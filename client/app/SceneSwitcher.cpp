@@ -94,8 +94,6 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 
-void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
-
 void SceneSwitcher::PlayMenuMusic() {
     Engine::Audio& audio = GetRunningApp().Audio;
     if (!audio.IsPlaying(menuMusic)) menuMusic = audio.Play(audio.GetSound("music/main_menu"), {.Loops = true});
@@ -201,7 +199,5 @@ void SceneSwitcher::StoreReplay(const Gushmere::LevelGenInput& input, const Gush
     HandOver.EstateCost = estateCost;
     HandOver.Watch(std::move(commands), HandOver.ReplayVersion);
 }
-
-void SceneSwitcher::ReplayReplay() { LoadSceneWithLoadingScreen(LevelSceneName); }
 
 }  // namespace Gushmere::Client

@@ -56,7 +56,7 @@ public:
     void LoadStartupScreen(bool showStartupSequence);  // with or without the opening titles
     bool ShowStartupSequence = true;
     void LoadMenu(Client::MenuState menuState);
-    void BackToMenu();          // opens the page from which the current game was chosen
+    void BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }  // opens the page from which the current game was chosen
     void PlayMenuMusic();       // plays the same tune in the start screen and in the menu, until a game begins
     std::string PreviousScene;  // the name of the scene that was open before the current one
     bool CanLoadScene = true;   // while this is false, the loading screen doesn't load the next scene
@@ -136,7 +136,7 @@ public:
     void LoadExcerpt(bool isTotal);
     void CloseExcerpt();
     void HandleReplayReturn();
-    void ReplayReplay();  // shows the last recording again
+    void ReplayReplay() { LoadSceneWithLoadingScreen(LevelSceneName); }  // shows the last recording again
 
 private:
     void CloseScenes(std::string_view next);

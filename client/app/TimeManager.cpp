@@ -14,8 +14,6 @@ struct PauseHolder : Engine::Component {
 
 }  // namespace
 
-TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
-
 TimeManager::Pause TimeManager::Hold() {
     if (const Pause shared = blockingPause.lock()) return shared;
     const Pause made = std::make_shared<const Pause>(HoldWorld());

@@ -18,7 +18,7 @@ public:
     using Pause = std::shared_ptr<const void>;
 
     explicit TimeManager(Engine::Scene& scene) : scene(scene) {}
-    static TimeManager& Of(Engine::Scene& scene);
+    static TimeManager& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
 
     [[nodiscard]] Pause Hold();
     [[nodiscard]] Pause HoldWorld();

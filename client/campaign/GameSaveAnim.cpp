@@ -24,8 +24,6 @@ void GameSaveAnim::ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud) {
         .Catch(note, [&note](const std::exception&) { note.PlaySaveAnimation("progress_saved_nocloud"); });
 }
 
-void GameSaveAnim::PlaySaveAnimation(const char* textKey) { StartRoutine(Slide(textKey)); }
-
 Engine::Routine GameSaveAnim::Slide(const char* textKey) {
     constexpr float Sliding = 0.3f, Standing = 0.7f;
     const auto isInTown = [this] {

@@ -16,7 +16,7 @@ public:
     static void ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud);
 
 private:
-    void PlaySaveAnimation(const char* textKey);
+    void PlaySaveAnimation(const char* textKey) { StartRoutine(Slide(textKey)); }
     Engine::Routine Slide(const char* textKey);
 };
 

@@ -8,10 +8,7 @@
 #include "core/campaign/ArtifactMarket.hpp"
 #include "core/campaign/CampaignTown.hpp"
 #include "core/campaign/SaloonOffer.hpp"
-
-namespace Engine {
-class Scene;
-}
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Campaign {
 class IHigherLower;
@@ -49,7 +46,7 @@ struct TownEventArgs {};
 //   town.Raise(town.IncreaseLoan, {2});
 class TownEvents {
 public:
-    static TownEvents& Of(Engine::Scene& scene);
+    static TownEvents& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TownEvents>(); }
 
     template <class Args>
     using Channel = Base::Event<TownEvents, Args>;

@@ -36,8 +36,6 @@ bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
     return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsUseful(deal, Player());
 }
 
-bool TownState::HasLandAhead() const { return !IsOver() || IsIslandAhead(); }
-
 bool TownState::HasLandAuctionAhead() const {
     return !IsOver() && (!Player().HasEstate() || Data.Occasion < Definition().GetMaxOccasions());
 }

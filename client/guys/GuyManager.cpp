@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "client/foundation/running/InputManager.hpp"
-#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
@@ -21,10 +20,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(GuyManager);
-
-GuyManager& GuyManager::Of(Scene& scene) { return FindSingleton<GuyManager>(scene); }
-
-void GuyManager::Created() { RegisterSingleton(*this); }
 
 void GuyManager::Start() {
     primaryPanel = guyPanel;

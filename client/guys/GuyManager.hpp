@@ -5,6 +5,7 @@
 
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/popups/GuyPanel.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/guys/Conversation.hpp"
 #include "client/guys/GuyAnimation.hpp"
 
@@ -39,7 +40,8 @@ public:
     // Returns this scene's recent speeches that offered no choice, the oldest first.
     const std::deque<Explanation>& GetRecentExplanations() const { return explained; }
 
-    static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has no GuyManager
+    // Throws if the scene has no GuyManager.
+    static GuyManager& Of(Engine::Scene& scene) { return FindSingleton<GuyManager>(scene); }
 
     // Speakers who have arrived only begin to speak when this function returns true.
     std::function<bool()> MayInterrupt;
@@ -76,7 +78,7 @@ public:
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
 
-    void Created() override;
+    void Created() override { RegisterSingleton(*this); }
     void Start() override;
     void LateUpdate() override;
 

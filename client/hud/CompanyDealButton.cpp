@@ -13,8 +13,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CompanyDealButton);
 
-UICompanyScript& CompanyDealButton::GetHouse() const { return *GetNode().GetInParents<UICompanyScript>(); }
-
 void CompanyDealButton::Start() {
     Level& level = GetLevel();
     const bool isOver =

@@ -21,7 +21,7 @@ public:
     void Destroyed() override;
 
 private:
-    UICompanyScript& GetHouse() const;
+    UICompanyScript& GetHouse() const { return *GetNode().GetInParents<UICompanyScript>(); }
     bool IsOffer(const GuyDialog& said) const;
     std::string GetOffer() const;
     void ShowDeal();

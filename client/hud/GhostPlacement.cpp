@@ -10,7 +10,6 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
@@ -29,8 +28,6 @@ ENGINE_COMPONENT(CancelPlacementBuyButton);
 namespace {
 constexpr float GhostReach = 4;  // half the height of a preview with its price, in world units
 }
-
-GhostPlacement& GhostPlacement::Of(Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
 
 void GhostPlacement::Created() {
     ghost->GetNode().SetActive(false);

@@ -3,6 +3,7 @@
 
 #include "client/hud/BuyButton.hpp"
 #include "client/level/NoMoneyBar.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "client/level/views/PanelHighlight.hpp"
 #include "client/level/views/ScannerViews.hpp"
 
@@ -20,7 +21,8 @@ public:
                      (Engine::Child<Engine::Node>, refusal), (Engine::Child<ScannerGhostDrawer>, circle),
                      (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static GhostPlacement& Of(Engine::Scene& scene);  // returns the component "placement" in the scene's layout
+    // Returns the component "placement" in the scene's layout.
+    static GhostPlacement& Of(Engine::Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
 
     BuyButton* FindPlacing();
     bool IsTooExpensive() const { return isTooExpensive; }  // whether the player can't pay for the held object

@@ -7,7 +7,6 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -16,8 +15,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(CameraController);
-
-CameraController& CameraController::Of(Scene& scene) { return RequireInScene<CameraController>(scene, "camera"); }
 
 void CameraController::Created() {
     CameraConfig& config = GushmereHelper::Of(GetScene()).Config;
@@ -92,8 +89,6 @@ void CameraController::UpdateSize() {
         cameraZoomedOutWidth = required;
     }
 }
-
-void CameraController::UpdateLevelHeight() { groundHeight = -ToWorld(GetLevel().Data().CurrentGroundHeight); }
 
 Vec2 CameraController::RestPosition() const {
     return {getSideOffset(), groundHeight + cameraZoomedOutHeight - GetInsets().Bottom * screenToWorldScale()};

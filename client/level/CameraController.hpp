@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Event.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
 
@@ -20,7 +21,7 @@ public:
                      (float, shakeFalloff, 50),                 // in world units per second
                      (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
 
-    static CameraController& Of(Engine::Scene& scene);
+    static CameraController& Of(Engine::Scene& scene) { return RequireInScene<CameraController>(scene, "camera"); }
     Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }
 
     bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
@@ -56,7 +57,7 @@ public:
 
 private:
     void UpdateSize();
-    void UpdateLevelHeight();
+    void UpdateLevelHeight() { groundHeight = -ToWorld(GetLevel().Data().CurrentGroundHeight); }
     Engine::Vec2 RestPosition() const;
     struct Insets {
         float Left = 0, Right = 0, Bottom = 0, Top = 0;

@@ -39,8 +39,6 @@ constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 LevelScript::LevelScript() = default;
 LevelScript::~LevelScript() = default;
 
-LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelScript>(scene); }
-
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(GameKind::Now());  // final now: the loading screen may have changed it
     RegisterSingleton(*this);

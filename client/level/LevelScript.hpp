@@ -7,6 +7,7 @@
 
 #include "client/app/WellHistory.hpp"
 #include "client/foundation/content/Tip.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/level/SpillWatch.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Component.hpp"
@@ -27,7 +28,8 @@ class LevelScript : public Engine::Component {
 public:
     LevelScript();
     ~LevelScript() override;
-    static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has no LevelScript
+    // Throws if the scene has no LevelScript.
+    static LevelScript& Of(Engine::Scene& scene) { return FindSingleton<LevelScript>(scene); }
 
     std::shared_ptr<Gushmere::Level> level;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();

@@ -9,7 +9,6 @@
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
@@ -20,8 +19,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ParticleManager);
 ENGINE_COMPONENT(FloatingText);
-
-ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<ParticleManager>(scene, "particles"); }
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
@@ -37,8 +34,6 @@ void ParticleManager::Created() {
 void ParticleManager::EmitExpense(double value, Vec2 at) {
     if (!LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) EmitAmount(-value, at, "ExpenseColor");
 }
-
-void ParticleManager::EmitRefund(double value, Vec2 at) { EmitAmount(value, at, "RefundColor"); }
 
 void ParticleManager::Explain(const std::string& text, GamePosition at) {
     EmitTextParticle(text, at, GetApp().Resources.GetColor("ink"), 0.4f);

@@ -4,17 +4,19 @@
 #include <vector>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 
 namespace Gushmere::Client {
 
 // Shows amounts of money that fly up from where they were spent, and other short texts over the level.
 class ParticleManager : public LevelComponent {
 public:
-    static ParticleManager& Of(Engine::Scene& scene);  // the component "particles" in the scene's layout
+    // The component "particles" in the scene's layout.
+    static ParticleManager& Of(Engine::Scene& scene) { return RequireInScene<ParticleManager>(scene, "particles"); }
 
     void EmitExpense(double value, Engine::Vec2 at);
     void EmitExpense(double value, GamePosition at) { EmitExpense(value, ToWorld(at)); }
-    void EmitRefund(double value, Engine::Vec2 at);
+    void EmitRefund(double value, Engine::Vec2 at) { EmitAmount(value, at, "RefundColor"); }
     void EmitRefund(double value, GamePosition at) { EmitRefund(value, ToWorld(at)); }
     void EmitTextParticle(const std::string& text, GamePosition at, const Engine::Color& color, float speed = 1) {
         Emit(text, ToWorld(at), color, speed);

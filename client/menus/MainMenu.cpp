@@ -105,8 +105,6 @@ void MainMenu::FitMiddle() {
     middle->SetSize({0, isUpright ? Height - page : 0});
 }
 
-bool MainMenu::IsMenuOpen() const { return FindOpenMenu() != nullptr; }
-
 const Engine::Node* MainMenu::FindOpenMenu() const {
     for (size_t i = 0; i < menusRoot->ChildCount(); ++i) {
         if (menusRoot->GetChild(i).IsActive()) return &menusRoot->GetChild(i);

@@ -40,7 +40,7 @@ public:
 
 private:
     void FitMiddle();
-    bool IsMenuOpen() const;
+    bool IsMenuOpen() const { return FindOpenMenu() != nullptr; }
     const Engine::Node* FindOpenMenu() const;  // returns the open sub-menu, or null
     void ShowWords();
     static std::string DescribeSaves(const CampaignKind& last);

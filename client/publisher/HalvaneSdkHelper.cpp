@@ -30,13 +30,9 @@ void HalvaneSdkHelper::TakeLogin(const HalvaneLoginCallback& login) {
     if (DeviceInfo.mac.empty()) DeviceInfo.mac = "02:00:00:00:00:00";
 }
 
-bool HalvaneSdkHelper::IsOfficialChina() const { return ChannelNumber == "110001" || IsAppstoreChina(); }
-bool HalvaneSdkHelper::IsAppstoreChina() const { return ChannelNumber == "210009"; }
 bool HalvaneSdkHelper::IsThirdPartyChina() const {
     constexpr std::array stores{"130005", "130002", "130008", "110006", "130061", "110003", "130009"};
     return std::ranges::find(stores, ChannelNumber) != stores.end();
 }
-bool HalvaneSdkHelper::IsAndroidOverseas() const { return ChannelNumber == "310001"; }
-bool HalvaneSdkHelper::IsAppstoreOverseas() const { return ChannelNumber == "410001"; }
 
 }  // namespace Gushmere::Client

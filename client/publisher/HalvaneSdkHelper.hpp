@@ -41,11 +41,11 @@ public:
 
     void TakeLogin(const HalvaneLoginCallback& login);
 
-    bool IsOfficialChina() const;
-    bool IsAppstoreChina() const;
+    bool IsOfficialChina() const { return ChannelNumber == "110001" || IsAppstoreChina(); }
+    bool IsAppstoreChina() const { return ChannelNumber == "210009"; }
     bool IsThirdPartyChina() const;
-    bool IsAndroidOverseas() const;
-    bool IsAppstoreOverseas() const;
+    bool IsAndroidOverseas() const { return ChannelNumber == "310001"; }
+    bool IsAppstoreOverseas() const { return ChannelNumber == "410001"; }
     bool IsOverseas() const { return IsAndroidOverseas() || IsAppstoreOverseas(); }
     bool IsMainland() const { return !IsOverseas(); }  // for other editions
 };

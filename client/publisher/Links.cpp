@@ -53,8 +53,6 @@ void PublishingInfo::Created() {
     });
 }
 
-bool RateUs::IsAvailable() { return IsFromStore("ratingChannel"); }
-
 void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 
 void RateUs::PressRateUs() {

@@ -32,7 +32,8 @@ public:
 // Asks the player to rate the game if the store has a page for that.
 class RateUs {
 public:
-    static bool IsAvailable();  // whether the game was installed from the store whose page takes ratings
+    // Whether the game was installed from the store whose page takes ratings.
+    static bool IsAvailable() { return IsFromStore("ratingChannel"); }
     void Preload();  // must be called before Show
     void Show(bool isButton);
     static void PressRateUs();  // the action of the menu's button for rating the game

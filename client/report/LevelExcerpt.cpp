@@ -58,8 +58,6 @@ void LevelExcerpt::Created() {
     Listen(replayButton->Clicked, [] { SceneSwitcher::Instance()->ReplayReplay(); });
 }
 
-bool LevelExcerpt::IsOverScene() const { return GetNode().GetParent() != nullptr; }
-
 void LevelExcerpt::CloseExcerpt() {
     if (IsOverScene()) return GetNode().Destroy();
     SceneSwitcher::Instance()->CloseExcerpt();

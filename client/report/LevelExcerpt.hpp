@@ -41,7 +41,7 @@ public:
     void Disabled() override;
 
 private:
-    bool IsOverScene() const;  // whether the report is shown over the town
+    bool IsOverScene() const { return GetNode().GetParent() != nullptr; }  // whether the report is shown over the town
     double GetDeduction() const;
     int SumLandPrices() const;
     void ShowTitles();

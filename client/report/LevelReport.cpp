@@ -121,8 +121,6 @@ LevelReport::Line LevelReport::GetResult() const {
     return {Localization::GetString(caption), FormatMoney(profit), GetColor("SummaryText")};
 }
 
-bool LevelReport::IsLoss() const { return RepaysLoan() ? profit + deduction < 0 : profit < 0 && !deepModeStats; }
-
 std::string LevelReport::GetRemark() const {
     if (!RepaysLoan() && landPrice <= 0) return {};
     const bool isLost = GetYearsProfit() < 0;
@@ -131,8 +129,6 @@ std::string LevelReport::GetRemark() const {
     return Localization::GetStringWithOptionalValues(
         key, {"amount", FormatMoney(std::abs(GetYearsProfit())), "price", FormatMoney(landPrice)});
 }
-
-bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }
 
 bool LevelReport::HasRightBuyer() const {
     const auto hasPrice = [this](size_t buyer) {

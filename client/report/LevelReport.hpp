@@ -26,7 +26,8 @@ public:
     };
     std::vector<Line> GetSummary() const;  // the amounts are rounded so that their sum is the result
     Line GetResult() const;
-    bool IsLoss() const;           // whether the level made a loss, not counting the repayment of loans
+    // Whether the level made a loss, not counting the repayment of loans.
+    bool IsLoss() const { return RepaysLoan() ? profit + deduction < 0 : profit < 0 && !deepModeStats; }
     bool ShowsDepthScore() const;  // true in deep mode until the bottom is reached
     // Describes what the year earned or lost, including the price of the land and without the repayment of a loan.
     // Empty if this equals the result.
@@ -46,7 +47,7 @@ public:
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;
     // In whole money; the amounts of both products add up to the summary's earnings.
     int GetEarned(Buyer buyer, bool isPetrol) const;
-    bool HasPetrol() const;
+    bool HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }
     bool HasRightBuyer() const;  // whether there is a buyer on the right; the first land has none
     int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }
 

@@ -34,8 +34,6 @@ void AskToLeaveUnsaved(std::function<void()> leave) {
 
 ENGINE_COMPONENT(UnsavedSign);
 
-void UnsavedSign::Created() { rect->SetActive(false); }
-
 void UnsavedSign::Update() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     rect->SetActive(saves.HasFailedWrites());

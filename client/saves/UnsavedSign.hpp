@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 class UnsavedSign : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rect))
-    void Created() override;
+    void Created() override { rect->SetActive(false); }
     void Update() override;
 
     // Calls `leave` as soon as everything has been saved. If that fails, asks the player whether to leave without

@@ -26,6 +26,4 @@ Campaign::CampaignData& TownScreen::Data() const {
     return *data;
 }
 
-TownEvents& TownScreen::Events() const { return TownEvents::Of(GetScene()); }
-
 }  // namespace Gushmere::Client

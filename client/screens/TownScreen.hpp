@@ -38,7 +38,7 @@ protected:
     std::unique_ptr<const TownState> Town() const;  // the current state of the campaign
     Campaign::CampaignData& Data() const;
     Campaign::TenantData& Player() const { return Data().ActivePlayer(); }
-    TownEvents& Events() const;
+    TownEvents& Events() const { return TownEvents::Of(GetScene()); }
 
 private:
     bool isClosing = false;

@@ -19,8 +19,6 @@ void Locomotive::Created() {
     ShowDuringArrival(false);
 }
 
-float Locomotive::GetHalfOfParent() const { return GetNode().GetParent()->GetRect().Width() / 2; }
-
 void Locomotive::SmokeFromCarts(bool smokes) {
     for (const auto& smoke : cartsSmokeParticles) {
         if (smoke) smokes ? smoke->Play() : smoke->Stop();

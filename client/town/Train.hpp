@@ -39,7 +39,7 @@ private:
     void ShowDuringArrival(bool shown);
     void SmokeFromCarts(bool smokes);
     void StopSounds();
-    float GetHalfOfParent() const;
+    float GetHalfOfParent() const { return GetNode().GetParent()->GetRect().Width() / 2; }
 
     Engine::Vec2 finalPosition;
     Engine::VoiceId sound = 0;

@@ -1,18 +1,10 @@
 #include "client/foundation/looks/GushmereHelper.hpp"
 
-#include "engine/scene/Scene.hpp"
-
 namespace Gushmere::Client {
-
-GushmereHelper& GushmereHelper::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<GushmereHelper>(); }
 
 float GushmereHelper::WorldScale() const {
     return Config.CameraTargetWidth / Config.PixelsPerUnit / (2 * Config.LevelHalfWidth);
 }
-
-Engine::Vec2 GushmereHelper::ToVec2(GamePosition p) { return {p.I.Float(), -p.J.Float()}; }
-
-Engine::Vec2 GushmereHelper::ToWorldPosition(GamePosition p) const { return ToVec2(p * Fix32(WorldScale())); }
 
 GamePosition GushmereHelper::ToGamePosition(Engine::Vec2 v) const {
     const float unitsPerWorld = 2 * Config.LevelHalfWidth / (Config.CameraTargetWidth / Config.PixelsPerUnit);

@@ -1,10 +1,7 @@
 #pragma once
 #include "core/maths/GamePosition.hpp"
 #include "engine/maths/Geometry.hpp"
-
-namespace Engine {
-class Scene;
-}
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -28,16 +25,17 @@ struct CameraConfig {
 // The camera sets the first two values of Config, the level sets the third. Positions can only be converted afterwards.
 class GushmereHelper {
 public:
-    static GushmereHelper& Of(Engine::Scene& scene);
+    static GushmereHelper& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<GushmereHelper>(); }
     CameraConfig Config;
 
     float WorldScale() const;  // world units per game unit
-    Engine::Vec2 ToWorldPosition(GamePosition p) const;
+    Engine::Vec2 ToWorldPosition(GamePosition p) const { return ToVec2(p * Fix32(WorldScale())); }
     // Converts a position in the scene, such as the pointer's, to a position in the level.
     GamePosition ToGamePosition(Engine::Vec2 v) const;
     // Converts like ToGamePosition, but divides instead of multiplying, so the result may be rounded differently.
     GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // for other editions
-    static Engine::Vec2 ToVec2(GamePosition p);  // converts the type without scaling
+    // Converts the type without scaling.
+    static Engine::Vec2 ToVec2(GamePosition p) { return {p.I.Float(), -p.J.Float()}; }
 };
 
 }  // namespace Gushmere::Client

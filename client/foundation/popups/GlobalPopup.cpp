@@ -128,10 +128,6 @@ void GlobalPopup::SetBodyText(const std::string& text) {
     noHeaderBodyText->GetNode().SetActive(!hasHeader);
 }
 
-GlobalPopupOutput GlobalPopup::GetOutput() { return {this, inputField->Text}; }
-
-void GlobalPopup::Destroy() { GetNode().Destroy(); }
-
 // Closes the popup and calls its action. The popup is only destroyed at the end of the frame, so the action can still
 // read its content.
 void GlobalPopup::Confirm() {

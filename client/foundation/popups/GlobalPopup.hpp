@@ -88,8 +88,8 @@ public:
     static void Ask(GlobalPopupConfig question, PopupCallback act);
 
     void SetBodyText(const std::string& text);
-    GlobalPopupOutput GetOutput();
-    void Destroy();  // closes the popup without calling any action
+    GlobalPopupOutput GetOutput() { return {this, inputField->Text}; }
+    void Destroy() { GetNode().Destroy(); }  // closes the popup without calling any action
     void Update() override;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),

@@ -66,8 +66,6 @@ void GuyPanel::Enabled() {
     spoken.clear();
 }
 
-void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
-
 // Returns whether the pointer is on the object that the speech explains. The player may press this object during the
 // speech.
 bool GuyPanel::IsPointerOnSubject() const {
@@ -143,8 +141,6 @@ void GuyPanel::HandleClickOutside(const Engine::PointerEvent& event) {
     if (!IsOnLand) return OkButtonClicked.Raise(*this, 0);
     if (!IsPointerOnSubject()) ConfirmIfRead();
 }
-
-bool GuyPanel::IsChoice() const { return CancelButton && CancelButton->GetNode().IsActive(); }
 
 void GuyPanel::ConfirmIfRead() {
     if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();

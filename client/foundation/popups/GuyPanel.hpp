@@ -79,11 +79,12 @@ public:
     void Start() override;
     void Update() override;
     void LateUpdate() override;
-    void Disabled() override;
+    void Disabled() override { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
 private:
     double GetReadingTime() const;
-    bool IsChoice() const;  // whether the player can also answer No
+    // Whether the player can also answer No.
+    bool IsChoice() const { return CancelButton && CancelButton->GetNode().IsActive(); }
     void AnimateNudge();
     bool IsPointerOnSubject() const;
     void Speak();

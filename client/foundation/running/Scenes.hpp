@@ -24,7 +24,7 @@ T& GetOrAddComponent(Engine::Node& node) {
 // Registers a component that exists only once in a scene, so that others can find it without a search.
 //
 //   void MainStreet::Created() { RegisterSingleton(*this); ... }
-//   MainStreet& MainStreet::Of(Engine::Scene& scene) { return FindSingleton<MainStreet>(scene); }
+//   static MainStreet& Of(Engine::Scene& scene) { return FindSingleton<MainStreet>(scene); }
 template <class T>
 void RegisterSingleton(T& component) {
     component.GetScene().Members.template Add<Engine::Handle<T>>(component);

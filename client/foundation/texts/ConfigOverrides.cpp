@@ -78,8 +78,6 @@ GUSHMERE_OVERRIDABLE(LevelGenInput)
 GUSHMERE_OVERRIDABLE(DeepModeLevelGenConfig)
 GUSHMERE_OVERRIDABLE(DeepModeLevelGenInput)
 
-std::filesystem::path ConfigOverrides::GetSaveFilePath() { return std::filesystem::current_path() / FILENAME; }
-
 void ConfigOverrides::Save() const {
     Base::Log("ConfigOverrides").Info("{}", std::filesystem::current_path().string());
     nlohmann::ordered_json all;

@@ -48,7 +48,7 @@ public:
     void Save() const;
     // Reads the developer's changes to the rules from their file. Throws if the file is missing or damaged.
     static ConfigOverrides Load();
-    static std::filesystem::path GetSaveFilePath();
+    static std::filesystem::path GetSaveFilePath() { return std::filesystem::current_path() / FILENAME; }
 
     static constexpr const char* FILENAME = "ConfigOverrides.json";
     static constexpr std::string_view TypeNames[] = {"LevelConfig", "LevelGenConfig", "LevelGenInput",

@@ -114,8 +114,6 @@ std::string Localization::Fill(std::string_view text, const Values& tags, const 
     return result;
 }
 
-bool Localization::KeyExists(std::string_view key) { return languageEntries.Contains(key); }
-
 bool Localization::IsRefusal(std::string_view key) {
     return CurrentLanguage && CurrentLanguage->GetRoot().refusals.Contains(key);
 }

@@ -31,7 +31,7 @@ public:
     static std::string FormatDate(int month, int day);  // returns a short date; both numbers begin with 1
     // Joins two texts, separated by a space except in Chinese.
     static std::string Join(const std::string& first, const std::string& second);
-    static bool KeyExists(std::string_view key);
+    static bool KeyExists(std::string_view key) { return languageEntries.Contains(key); }
     static bool IsRefusal(std::string_view key);  // whether a server may show this text as the reason for a refusal
     // Returns the existing keys prefix0, prefix1 and so on; the numbers may also begin with 1.
     static std::vector<std::string> FindKeysNumbered(std::string_view prefix);

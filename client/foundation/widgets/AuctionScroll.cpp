@@ -17,8 +17,6 @@ void AuctionScroll::Created() {
     label->Picture = isOpen() ? closeLabelImage : helpLabelImage;
 }
 
-void AuctionScroll::SetHeight(float height) { content->SetSize({content->GetSize().X, height}); }
-
 void AuctionScroll::Open() {
     if (!isOpen()) GetApp().Audio.Play(openSound);
     if (pauseGameWhenOpen) frozen = FreezeScene(GetScene());

@@ -37,7 +37,7 @@ public:
 private:
     enum class Motion { None, Opening, Closing };
     float GetHeight() const { return content ? content->GetSize().Y : 0; }
-    void SetHeight(float height);
+    void SetHeight(float height) { content->SetSize({content->GetSize().X, height}); }
 
     Motion motion = Motion::None;
     std::shared_ptr<const void> frozen;

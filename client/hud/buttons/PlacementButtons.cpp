@@ -121,8 +121,6 @@ public:
 };
 ENGINE_COMPONENT(BuyDynamiteButton);
 
-ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }
-
 double BuyScannerButton::PlacedPrice() const {
     const ScannerGhost* ghost = Placed();
     return ghost ? ghost->Price().Double() : Price();
@@ -176,7 +174,5 @@ void BuyScannerButton::Update() {
     const bool grows = radius > 0 && !GetScene().IsPaused() && GetClock().RealTime - lastGrowth < Patience;
     UpdateContinuousSound(growing, "level/scanner_grow", grows && GetLevelScript().PlaySounds());
 }
-
-void BuyScannerButton::Disabled() { UpdateContinuousSound(growing, {}, false); }
 
 }  // namespace Gushmere::Client

@@ -30,13 +30,13 @@ public:
     float Radius() const override;
     bool Buy(GamePosition at) override;
     void Update() override;
-    void Disabled() override;
+    void Disabled() override { UpdateContinuousSound(growing, {}, false); }
 
 protected:
     void OnClick() override;
 
 private:
-    ScannerGhost* Placed() const;
+    ScannerGhost* Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }
     Engine::VoiceId growing = 0;
     float lastRadius = 0;
     double lastGrowth = -1;

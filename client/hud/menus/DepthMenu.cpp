@@ -37,8 +37,6 @@ std::string WriteGoal(const LevelConfig& rules) {
 
 }  // namespace
 
-DepthReached* DepthReached::Of(Scene& scene) { return scene.Find<DepthReached>("hud/research"); }
-
 void DepthReached::Start() {
     if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const LevelConfig& rules = GetLevel().Config();
@@ -116,8 +114,6 @@ bool DepthMenu::IsOver() const {
     const DepthReached* research = DepthReached::Of(GetScene());
     return SoftTriggeredEnd || (research && research->triggeredDeepModeEnd);
 }
-
-bool DepthMenu::HasMissedGoal() const { return !IsDepthTargetReached(GetLevel().Data(), GetLevel().Config()); }
 
 // Shows the reward for reaching the goal, which is money or, in some campaigns, shares. Shows nothing if the goal was
 // missed.

@@ -11,7 +11,7 @@ public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, depthText),
                              (Engine::Child<Engine::Node>, tip))
 
-    static DepthReached* Of(Engine::Scene& scene);
+    static DepthReached* Of(Engine::Scene& scene) { return scene.Find<DepthReached>("hud/research"); }
     bool triggeredDeepModeEnd = false;  // true when the player can't do anything except end the level
     bool IsConcluded = false;           // the level ends with its next tick
     static bool HasRunEnded(const Level& level);
@@ -44,7 +44,8 @@ public:
 
 private:
     bool IsOver() const;
-    bool HasMissedGoal() const;  // whether the target depth hasn't been reached yet
+    // Whether the target depth hasn't been reached yet.
+    bool HasMissedGoal() const { return !IsDepthTargetReached(GetLevel().Data(), GetLevel().Config()); }
     void ShowReward();
     void AskToConclude();
     void ConcludeResearch();

@@ -9,7 +9,6 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Stack.hpp"
@@ -19,8 +18,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(LevelIntro);
-
-LevelIntro& LevelIntro::Of(Scene& scene) { return RequireInScene<LevelIntro>(scene, "hud/intro"); }
 
 void LevelIntro::Created() {
     Listen(startButton->Clicked, &LevelIntro::StartLevel);

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/app/TimeManager.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -15,7 +16,8 @@ public:
                      (Engine::Child<Engine::Button>, backButton), (Engine::Child<Engine::Button>, close),
                      (Engine::Child<Engine::Image>, AreaImage), (Engine::Child<Engine::Node>, contents))
 
-    static LevelIntro& Of(Engine::Scene& scene);  // the component "intro" in the interface's layout
+    // The component "intro" in the interface's layout.
+    static LevelIntro& Of(Engine::Scene& scene) { return RequireInScene<LevelIntro>(scene, "hud/intro"); }
 
     void ShowMpSingleGame();
     void ShowChallenge();

@@ -11,7 +11,6 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
@@ -32,8 +31,6 @@ bool IsEnding(const Level& level) {
 }
 
 }  // namespace
-
-MenuListener& MenuListener::Of(Scene& scene) { return RequireInScene<MenuListener>(scene, "hud/menus"); }
 
 void MenuListener::Created() {
     for (size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().GetChild(i).SetActive(false);

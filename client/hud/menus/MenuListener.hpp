@@ -3,6 +3,7 @@
 
 #include "client/app/TimeManager.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 
 namespace Gushmere::Client {
 
@@ -15,7 +16,8 @@ namespace Gushmere::Client {
 // else to close. The pause menu also opens when the window loses focus, and when an unfinished level is continued.
 class MenuListener : public LevelComponent {
 public:
-    static MenuListener& Of(Engine::Scene& scene);  // returns the component of the node "menus" in the interface
+    // Returns the component of the node "menus" in the interface.
+    static MenuListener& Of(Engine::Scene& scene) { return RequireInScene<MenuListener>(scene, "hud/menus"); }
 
     void OpenMenu(std::string_view id);
     void CloseCurrentMenu();  // shows the previous menu again

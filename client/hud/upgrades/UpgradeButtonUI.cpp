@@ -14,7 +14,6 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/upgrades/OfferButton.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
@@ -35,8 +34,6 @@ std::string CalcGain(Fix32 now, Fix32 then) {
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then) {
     return Localization::GetString(key, {"percent", CalcGain(now, then)});
 }
-
-UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return RequireInScene<UpgradeButtonUI>(scene, "upgrades"); }
 
 void UpgradeButtonUI::Created() {
     floating->GetNode().SetActive(false);

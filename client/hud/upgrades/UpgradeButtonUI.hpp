@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -37,7 +38,8 @@ public:
                      (float, distance, 44),    // the distance between the button and its target
                      (float, barHeight, 130))  // the height of the toolbar, which the button must not cover
 
-    static UpgradeButtonUI& Of(Engine::Scene& scene);  // returns the component "upgrades" in the scene's layout
+    // Returns the component "upgrades" in the scene's layout.
+    static UpgradeButtonUI& Of(Engine::Scene& scene) { return RequireInScene<UpgradeButtonUI>(scene, "upgrades"); }
 
     void Show(UpgradeButtonConfig offer);
     void Hide();

@@ -12,8 +12,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(OpeningSign);
 
-void OpeningSign::ShowAt(GamePosition end) { ShowBelow(ToWorld(end), end.J); }
-
 void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const Level& level = GetLevel();
     const bool isClosed = depth > level.Data().CurrentGroundHeight;

@@ -9,7 +9,8 @@ class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, plate), (Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);  // shows the sign at `end`, or hides it if that ground is accessible
+    // Shows the sign at `end`, or hides it if that ground is accessible.
+    void ShowAt(GamePosition end) { ShowBelow(ToWorld(end), end.J); }
     // Shows below `place` on which day the ground at `depth` opens, or above the picture's lower edge.
     void ShowBelow(Engine::Vec2 place, Fix32 depth);
     Engine::Rect GetRect() const;  // the sign's area in the world

@@ -10,7 +10,6 @@
 #include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelProblems.hpp"
 #include "client/level/pipes/PipePlan.hpp"
@@ -28,8 +27,6 @@ constexpr float Longest = 15;  // the longest time that a hint stays visible, in
 
 std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
 }  // namespace
-
-FirstSteps& FirstSteps::Of(Scene& scene) { return RequireInScene<FirstSteps>(scene, "hints"); }
 
 void FirstSteps::Created() {
     Listen(GetLevel().RigBought, [this] { Learn("Rig"); });

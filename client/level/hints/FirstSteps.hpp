@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 
 namespace Gushmere::Client {
 
@@ -10,7 +11,7 @@ namespace Gushmere::Client {
 class FirstSteps : public LevelComponent {
 public:
     // Returns the component, which is on the node "hints" in the scene's layout.
-    static FirstSteps& Of(Engine::Scene& scene);
+    static FirstSteps& Of(Engine::Scene& scene) { return RequireInScene<FirstSteps>(scene, "hints"); }
 
     void ShowNextHint();  // gives the next hint; call this only while no other text is shown
     // Returns whether the player still has to learn some of the steps to the first sale. Until they know all steps, no

@@ -10,7 +10,6 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/ParticleManager.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/OpeningSign.hpp"
 #include "core/maths/TMath.hpp"
@@ -44,8 +43,6 @@ float GetDistance(const Rect& area, Vec2 point) {
     return Distance(nearest, point);
 }
 }  // namespace
-
-HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
 
 void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     const std::string price = FormatPrice(GetLevel().Config().ElbowWrapPrice.Double());

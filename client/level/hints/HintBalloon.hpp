@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/text/Label.hpp"
 
@@ -25,7 +26,8 @@ public:
                      (float, patience, 7),     // seconds until the hint disappears
                      (float, barHeight, 130))  // the height of the toolbar, which the text must not cover
 
-    static HintBalloon& Of(Engine::Scene& scene);  // the component "hints" in the scene's layout
+    // The component "hints" in the scene's layout.
+    static HintBalloon& Of(Engine::Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
     // Values for SayAt's parameter `reach`: half the height of a joint, and half the height of a pipe.
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;
 

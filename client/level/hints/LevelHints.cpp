@@ -14,7 +14,6 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/FirstSteps.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -32,7 +31,6 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
 }  // namespace
 
-LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 HintBalloon& LevelHints::Balloon() const { return HintBalloon::Of(GetScene()); }
 bool LevelHints::IsTaught() const { return LessonLocks::Of(GetScene()).Any(&LessonLock::Hints); }
 

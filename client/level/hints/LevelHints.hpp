@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/LevelProblems.hpp"
 
 namespace Gushmere::Client {
@@ -18,7 +19,8 @@ public:
                      // have missed their oil have no limit.
                      (int, mostOfEach, 3))
 
-    static LevelHints& Of(Engine::Scene& scene);  // returns the component of the node "hints" in the scene
+    // Returns the component of the node "hints" in the scene.
+    static LevelHints& Of(Engine::Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 
     void Explain(const Elbow& joint);  // explains the joint that the player has clicked
     // Explains what to do about a rig that is about to overflow. If the player has asked for it by clicking the rig's

@@ -10,7 +10,6 @@
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -19,8 +18,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(PipePlanner);
-
-PipePlanner& PipePlanner::Of(Scene& scene) { return RequireInScene<PipePlanner>(scene, "plannedPipe"); }
 
 void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     GetNode().SetActive(true);

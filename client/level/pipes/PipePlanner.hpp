@@ -1,6 +1,7 @@
 #pragma once
 #include "client/level/LevelView.hpp"
 #include "client/level/NoMoneyBar.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "engine/render/MeshGraphic.hpp"
@@ -18,7 +19,8 @@ public:
                      (Engine::Child<Engine::Label>, savedCost), (Engine::Child<Engine::Label>, note),
                      (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static PipePlanner& Of(Engine::Scene& scene);  // the component "plannedPipe" in the scene's layout
+    // The component "plannedPipe" in the scene's layout.
+    static PipePlanner& Of(Engine::Scene& scene) { return RequireInScene<PipePlanner>(scene, "plannedPipe"); }
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);

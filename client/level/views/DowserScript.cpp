@@ -51,8 +51,6 @@ void DowserScript::Bound() {
     }
 }
 
-void DowserScript::Play(const char* clip) { figure->GetPlayer().Play(clip, 1, 0.2f); }
-
 void DowserScript::Update() {
     // While the game is paused, updates only the signs for discovered oil.
     if (GetScene().IsPaused()) return ShowFind();

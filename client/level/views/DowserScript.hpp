@@ -28,7 +28,7 @@ protected:
     void Bound() override;
 
 private:
-    void Play(const char* clip);
+    void Play(const char* clip) { figure->GetPlayer().Play(clip, 1, 0.2f); }
     void StepAside();
     void ShowBalloon();
     void ShowFind();

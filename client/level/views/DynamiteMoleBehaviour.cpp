@@ -45,8 +45,6 @@ void DynamiteMoleBehaviour::Update() {
         fuse = audio.Play(audio.GetSound("level/dynamite_fuse"), {.Loops = true, .PlaysWhilePaused = false});
 }
 
-void DynamiteMoleBehaviour::Disabled() { GetApp().Audio.Stop(std::exchange(fuse, 0), 0.1f); }
-
 void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& args) {
     GetApp().Audio.Stop(std::exchange(fuse, 0));
     groundHighLightDynamite->Hide();

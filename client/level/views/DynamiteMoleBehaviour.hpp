@@ -13,7 +13,7 @@ public:
                      (Engine::Child<PanelHighlight>, groundHighLightDynamite), (float, screenShakeIntensity, 20))
 
     void Update() override;
-    void Disabled() override;
+    void Disabled() override { GetApp().Audio.Stop(std::exchange(fuse, 0), 0.1f); }
 
 protected:
     void Bound() override;

@@ -61,8 +61,6 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
 
 // ---- Recordings by their number
 
-void AdminReplayButton::Created() { Listen(GetNode().Require<Engine::Button>().Clicked, &AdminReplayButton::OnPress); }
-
 void AdminReplayButton::OnPress() {
     GlobalPopupConfig question =
         GlobalPopupConfig::Notice(Localization::GetString(saves ? "admin_save_replay_ask" : "admin_load_replay_ask"));

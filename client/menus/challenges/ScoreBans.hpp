@@ -18,7 +18,7 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
 class AdminReplayButton : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, saves))
-    void Created() override;
+    void Created() override { Listen(GetNode().Require<Engine::Button>().Clicked, &AdminReplayButton::OnPress); }
 
 private:
     void OnPress();

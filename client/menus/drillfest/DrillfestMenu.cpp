@@ -45,8 +45,6 @@ void DrillfestMenu::Created() {
     Listen(Localization::LanguageChanged, &DrillfestMenu::ShowAll);
 }
 
-void DrillfestMenu::Enabled() { ShowAll(); }
-
 void DrillfestMenu::ShowAll() {
     const Challenges left = FindChallenges([](const auto& one) { return one.CanContinue(); });
     continueChallenges->GetNode().SetActive(!left.empty());

@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Button>, back))
 
     void Created() override;
-    void Enabled() override;
+    void Enabled() override { ShowAll(); }
 
 private:
     void ShowAll();

@@ -356,8 +356,6 @@ Engine::Routine LobbyMenu::Wait(Engine::Routine action) {
     GetAndShowGamesList();
 }
 
-Engine::Routine LobbyMenu::Await(Engine::Promise<> request) { co_await request; }
-
 void LobbyMenu::FindNewSingleGame() {
     if (waiting == 0) Follow(JoinMatch());
 }

@@ -75,7 +75,7 @@ private:
     void Follow(Engine::Routine action) { StartRoutine(Wait(std::move(action))); }
     void Follow(Engine::Promise<> request) { Follow(Await(std::move(request))); }
     Engine::Routine Wait(Engine::Routine action);
-    static Engine::Routine Await(Engine::Promise<> request);
+    static Engine::Routine Await(Engine::Promise<> request) { co_await request; }
     static Engine::Routine JoinMatch();
     Engine::Routine JoinCampaign();
     Engine::Routine OpenCampaign(Models::ActiveCampaign game);

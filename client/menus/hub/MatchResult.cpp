@@ -52,8 +52,6 @@ void ResultSheet::Setup(const Player& player, int place) {
     banner->Find<Label>("text")->Text = Localization::GetString(player.Score > 0 ? "result_best" : "result_first");
 }
 
-Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, *dustParticles, dropHeight, 0.55f, turn); }
-
 void ResultSheet::ShowAll() {
     StopRoutines();
     sheet->SetPosition({});

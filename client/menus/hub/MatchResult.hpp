@@ -29,7 +29,7 @@ public:
 
     // These animations show the sheet, its stamp and the crown of the best result. The sheet is invisible until the
     // first one starts.
-    Engine::Routine DropIn(int turn);
+    Engine::Routine DropIn(int turn) { return DropSheet(*this, *sheet, *dustParticles, dropHeight, 0.55f, turn); }
     Engine::Routine Stamp() { return badge->Press(); }
     Engine::Routine Crown() { return laurel->Crown(*banner); }
     void ShowAll();  // shows the complete sheet without animations

@@ -16,8 +16,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PlayerProfile);
 
-void PlayerProfile::Created() { Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest); }
-
 template <class Request, class Answer, class Use>
 void PlayerProfile::Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                         const Multiplayer::Parameters& parameters, Use use) {

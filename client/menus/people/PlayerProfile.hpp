@@ -33,7 +33,7 @@ public:
     void ShowPlayer(int userID, const std::string& userName) override;
     std::optional<PreReplayMenuState> Board;  // the leaderboard page that reopens after watching a recording
 
-    void Created() override;
+    void Created() override { Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest); }
 
 private:
     // Sends a request. Ignores the answer if the page shows another player by then.

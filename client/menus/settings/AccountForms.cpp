@@ -19,8 +19,6 @@ void LoginMenu::Created() {
     });
 }
 
-void RegisterMenu::Created() { Listen(registerButton->Clicked, &RegisterMenu::Register); }
-
 void RegisterMenu::Register() {
     if (passwordInput->Text == passwordInput2->Text) return;
     ShowError(Localization::GetString("passwords_no_match"));

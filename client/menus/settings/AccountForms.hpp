@@ -26,7 +26,7 @@ public:
                      (Engine::Child<Engine::TextField>, passwordInput2), (Engine::Child<Engine::TextField>, emailInput),
                      (Engine::Child<Engine::Button>, registerButton), (Engine::Child<Engine::Label>, responseLabel))
 
-    void Created() override;
+    void Created() override { Listen(registerButton->Clicked, &RegisterMenu::Register); }
     void Register();  // shows an error if the two passwords differ; creates no account
     void ShowError(const std::string& message) { responseLabel->Text = message; }
 };

@@ -41,8 +41,6 @@ void EndGameRide::Enabled() {
     if (driveSound) sound = GetApp().Audio.Play(driveSound);
 }
 
-void EndGameRide::Disabled() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
-
 bool EndGameRide::HasPassed(float x) const {
     const float at = GetNode().GetPosition().X;
     return startX < endX ? at > x : at < x;

@@ -25,7 +25,7 @@ public:
     void Created() override;
     void Enabled() override;
     void Update() override;
-    void Disabled() override;
+    void Disabled() override { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
 
 private:
     bool HasPassed(float x) const;

@@ -19,8 +19,6 @@ constexpr float PopUpTime = 0.5f, SecondsPerLetter = 0.035f;
 
 }  // namespace
 
-void Dealer::Start() { StartRoutine(PopUp()); }
-
 Routine Dealer::PopUp() {
     cardGuyText->GetNode().SetActive(false);
     textBalloon->SetScale(0);

@@ -18,7 +18,7 @@ public:
     enum class Mood { Calm, Gloats, Suffers };
     void Say(const std::string& text, Mood mood = Mood::Calm);
 
-    void Start() override;
+    void Start() override { StartRoutine(PopUp()); }
     void Update() override;
 
 private:

@@ -19,8 +19,6 @@ constexpr int Hops = 3;
 
 }  // namespace
 
-void Dice::Created() { Listen(button->Clicked, &Dice::OnPressed); }
-
 void Dice::OnPressed() {
     if (!canLock || !parent) return;
     parent->GetGame().IsDiceLocked(index) ? parent->UnlockDice(index) : parent->LockDice(index);

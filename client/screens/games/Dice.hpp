@@ -27,7 +27,7 @@ public:
     Engine::Routine Vanish(Engine::Vec2 into, float seconds);
     bool IsMoving() const { return isMoving; }
 
-    void Created() override;
+    void Created() override { Listen(button->Clicked, &Dice::OnPressed); }
     void Update() override;
     void Disabled() override { isMoving = false; }  // hiding the node also stops its animations
 

@@ -29,8 +29,6 @@ ENGINE_COMPONENT(LandAuction);
 // Returns whether land is handed out without an auction, as in the first year.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
-bool LandAuction::BonusIslandGift() const { return Town()->HasWon() && !Data().BonusIslandPlayed; }
-
 bool LandAuction::HasDiamondsToFetch() const {
     const int area = Data().GetCurrentAreaIndex();
     const Campaign::CampaignUpgrade* moles = Data().Campaign->FindUpgrade("mole_diamond");
@@ -230,9 +228,6 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// Called when the player closes the scroll. Does the same as the mayor's button, but never returns to the street.
-void LandAuction::HandleScrollClosed() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
-
 // Shows the mayor's text for this stage of the auction. Some campaigns have their own version of the text; Drillfest
 // campaigns never do, and expert campaigns only for the first stage.
 void LandAuction::NarrateStage(const std::string& stage, Button& answer) {
@@ -294,9 +289,6 @@ std::vector<const char*> LandAuction::GetHelp() const {
     if (HasDiamondsToFetch()) pages.push_back("help_auction_diamond");
     return pages;
 }
-
-// Returns the key of the help text about the map. The usual text explains the dark areas, which some maps don't have.
-const char* LandAuction::DescribeMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 void LandAuction::ShowHelp(size_t page) {
     const auto pages = GetHelp();
@@ -385,8 +377,6 @@ void LandAuction::CollectMoney() {
         bidder->Pay(land->Price);
     }
 }
-
-void LandAuction::CloseAuction() { Close(); }
 
 // Leaves the auction if the button for leaving is visible. Otherwise closes the open help text or opens the pause menu,
 // because a player without land must stay.

@@ -52,7 +52,8 @@ public:
     void MayorNotify(const std::string& text);
     void MayorButton();  // performs the next step: start, continue, return, or close the help
     void OpenScroll();   // opens the help
-    void HandleScrollClosed();
+    // Called when the player closes the scroll. Does the same as the mayor's button, but never returns to the street.
+    void HandleScrollClosed() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
     // The open help. 0: none, 1: leads into the auction, 4: about diamonds, 9: opened by the player.
     int helpActive = 0;
 
@@ -63,7 +64,7 @@ public:
     void MovePawnToTown(const Campaign::TenantData& tenant);
     std::map<const Campaign::TenantData*, Engine::Handle<Pawn>> pawns;
 
-    void CloseAuction();
+    void CloseAuction() { Close(); }
     void Leave() override;
     std::string_view GetTune() const override { return "music/going_once"; }
 
@@ -80,12 +81,14 @@ protected:
     virtual void ClickEstate(Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
     void ShowHelp(size_t page);
-    const char* DescribeMap() const;
+    // Returns the key of the help text about the map. The usual text explains the dark areas, which some maps don't
+    // have.
+    const char* DescribeMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 private:
     // --- The course of the meeting (LandAuction.cpp)
     bool ShouldGiftEstates() const;
-    bool BonusIslandGift() const;
+    bool BonusIslandGift() const { return Town()->HasWon() && !Data().BonusIslandPlayed; }
     void ShowMeeting();
     void CreateAuction();
     bool ResumeAuction();  // continues an interrupted auction; returns false if there are no bids yet

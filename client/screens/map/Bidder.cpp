@@ -40,9 +40,6 @@ void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type)
     speechBubble->Picture = look->auctionBubble;
 }
 
-// Updates the money. The displayed amount changes gradually, so that the player notices the payment.
-void Bidder::UpdateMoney() { targetMoney = tenant->Money(); }
-
 void Bidder::Say(const std::string& text) {
     const bool isNew = std::exchange(speechText->Text, text) != text;
     speechBubble->GetNode().SetActive(!text.empty());

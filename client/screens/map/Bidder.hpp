@@ -27,7 +27,8 @@ public:
     void SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& bid);
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
-    void UpdateMoney();
+    // Updates the money. The displayed amount changes gradually, so that the player notices the payment.
+    void UpdateMoney() { targetMoney = tenant->Money(); }
     void Pay(int price) { targetMoney -= price; }  // lowers the displayed money by this price
     void ShowShares(const std::string& text);      // shows the number of shares, or a bid
     void Say(const std::string& text);             // shows the text in a speech bubble, which stays visible

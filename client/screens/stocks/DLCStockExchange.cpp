@@ -187,8 +187,6 @@ void DLCStockExchange::DecrementBid() {
     Prepare(std::max(auction->GetCorrectBid(currentPlayerBid - 1), auction->LowestOffer()));
 }
 
-void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); }
-
 void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
     const int money = Data().ActivePlayerSpendableMoney();

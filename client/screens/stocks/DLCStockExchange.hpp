@@ -46,7 +46,7 @@ public:
     void NavButtonPressed();
     void IncrementBid();
     void DecrementBid();
-    void ConfirmBid();
+    void ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); }
     void Leave() override;
 
     void Created() override;

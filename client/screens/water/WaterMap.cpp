@@ -149,8 +149,6 @@ Routine WaterMap::Drill() {
     introText->Text = Localization::Join(Localization::GetString(GetTests().GetFindKey(tested)), introText->Text);
 }
 
-void WaterMap::StopNoise() { GetApp().Audio.Stop(noise, 0.2f); }
-
 void WaterMap::UpdateWaterIcons(float progress) {
     for (const auto& marker : map->GetEstates()) {
         const bool isNew = std::ranges::find(selectedEstates, marker) != selectedEstates.end();

@@ -41,7 +41,7 @@ private:
     void ShowPrices();
     void UpdateWaterIcons(float progress);
     Engine::Routine Drill();
-    void StopNoise();
+    void StopNoise() { GetApp().Audio.Stop(noise, 0.2f); }
 
     std::vector<Engine::Handle<AuctionEstate>> selectedEstates;  // in the order in which they will be drilled
     bool isDrilling = false;

@@ -69,8 +69,6 @@ void Jill::ChooseRouteText(const TownState& town, const StartAnswer& way) {
                                                                      : "tooltip_playwagon";
 }
 
-bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
-
 void Jill::DisplayPanel() {
     MainStreet& street = MainStreet::Of(GetScene());
     if (!street.IsWagonOpen() || !street.BuildingClicked(BuildingType::NONE, [this] { DisplayPanel(); })) return;

@@ -19,7 +19,7 @@ public:
     void Start() override;
     void DisplayPanel();
     void ClosePanel();
-    bool IsPanelOpen() const;
+    bool IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
     void Confirm();
     void ComeBack();  // brings the wagon back; must be called if the land can't be opened
     void ShowPointer(bool isAllowed);

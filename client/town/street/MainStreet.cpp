@@ -61,8 +61,6 @@ void ReportEnd(const char* won) {
 
 }  // namespace
 
-MainStreet& MainStreet::Of(Scene& scene) { return FindSingleton<MainStreet>(scene); }
-
 void MainStreet::Created() {
     RegisterSingleton(*this);
     const CampaignManager& campaigns = *CampaignManager::Instance();

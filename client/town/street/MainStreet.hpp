@@ -8,6 +8,7 @@
 
 #include "client/app/HandOver.hpp"
 #include "client/campaign/TownEvents.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -40,7 +41,8 @@ public:
                      (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<TownEnd>, end),
                      (Engine::Handle<Engine::Node>, challengeNote))  // describes the Drillfest's current challenge
 
-    static MainStreet& Of(Engine::Scene& scene);  // returns the scene's street; throws if there is none
+    // Returns the scene's street; throws if there is none.
+    static MainStreet& Of(Engine::Scene& scene) { return FindSingleton<MainStreet>(scene); }
 
     void Created() override;
     void Start() override;

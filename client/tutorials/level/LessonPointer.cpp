@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"
@@ -18,10 +17,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(LessonPointer);
-
-LessonPointer& LessonPointer::Of(Scene& scene) { return RequireInScene<LessonPointer>(scene, "lesson"); }
-
-void LessonPointer::Created() { Clear(); }
 
 void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     shown = spot;

@@ -7,6 +7,7 @@
 #include "client/foundation/widgets/InputOccluder.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
 
@@ -36,7 +37,8 @@ public:
                      (Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}), (float, pulseSpeed, 5),
                      (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // turnSpeed: in degrees per second
 
-    static LessonPointer& Of(Engine::Scene& scene);  // the component "lesson" in the layouts of level and town
+    // The component "lesson" in the layouts of level and town.
+    static LessonPointer& Of(Engine::Scene& scene) { return RequireInScene<LessonPointer>(scene, "lesson"); }
 
     // Repeats a gesture of data/clips/pointer.json at this place.
     void Show(LessonSpot spot, std::string_view gesture, float size = 1);
@@ -74,7 +76,7 @@ public:
     bool IsInSight(const LessonSpot& spot) const;
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // raised when the player clicks something that is blocked
 
-    void Created() override;
+    void Created() override { Clear(); }
     void LateUpdate() override;
 
 private:

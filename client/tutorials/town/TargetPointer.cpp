@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/level/RequireInScene.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -12,8 +11,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(TargetPointer);
-
-TargetPointer& TargetPointer::Of(Scene& scene) { return RequireInScene<TargetPointer>(scene, "targetPointer"); }
 
 void TargetPointer::LateUpdate() {
     constexpr float Unit = 100, HandLength = 75;

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/level/RequireInScene.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Handle.hpp"
 #include "engine/scene/Node.hpp"
@@ -18,7 +19,7 @@ public:
                      (float, x1, -1), (float, x2, -0.1f),
                      (float, appearanceTime, 0.5f))  // how many seconds the hand needs to grow to its full size
 
-    static TargetPointer& Of(Engine::Scene& scene);
+    static TargetPointer& Of(Engine::Scene& scene) { return RequireInScene<TargetPointer>(scene, "targetPointer"); }
 
     void LateUpdate() override;
 
