@@ -9,15 +9,19 @@
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(ConnectionStringDisplay);
 ENGINE_COMPONENT(DebugUser);
 ENGINE_COMPONENT(EnableIfAdmin);
 
-void ConnectionStringDisplay::Update() {
-    const auto* server = MultiplayerManager::Instance();
-    auto* label = GetNode().Get<Engine::Label>();
-    if (server && label) label->Text = server->HalvaneServerIdentifier;
-}
+// Shows the number of the publisher's server in the Label of the same node, or 0 for any other server.
+class ConnectionStringDisplay : public Engine::Component {
+public:
+    void Update() override {
+        const auto* server = MultiplayerManager::Instance();
+        auto* label = GetNode().Get<Engine::Label>();
+        if (server && label) label->Text = server->HalvaneServerIdentifier;
+    }
+};
+ENGINE_COMPONENT(ConnectionStringDisplay);
 
 void DebugUser::Update() {
     using Engine::Key;

@@ -5,12 +5,6 @@
 // Components that show the server and the current user.
 namespace Gushmere::Client {
 
-// Shows the number of the publisher's server in the Label of the same node, or 0 for any other server.
-class ConnectionStringDisplay : public Engine::Component {
-public:
-    void Update() override;
-};
-
 // For testers: pressing Left Ctrl, Left Alt and U shows the current user and server, without any secrets.
 // Administrators can then press A to switch their tools on and off.
 class DebugUser : public Engine::Component {

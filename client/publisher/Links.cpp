@@ -17,7 +17,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ContactUs);
-ENGINE_COMPONENT(PublishingInfo);
 
 std::string GetSetting(const char* name) {
     return nlohmann::json::parse(GetRunningApp().Resources.GetText("links")).value(name, "");
@@ -42,16 +41,22 @@ void ContactUs::Created() {
 
 void ContactUs::OpenContactPage() { GetRunningApp().Device.OpenUrl(GetSetting("contactPage")); }
 
-void PublishingInfo::Created() {
-    const std::string page = GetSetting("registrationPage");
-    auto& label = GetNode().Require<Engine::Label>();
-    label.Text = Localization::GetString("publishing_info");
-    if (page.empty()) return;
-    label.Text += " <link=record><color=gold>" + Localization::GetString("publishing_record") + "</color></link>";
-    GetNode().Add<PageLinks>([page](PageLinks& links) {
-        links.Open = [page](const std::string&) { GetRunningApp().Device.OpenUrl(page); };
-    });
-}
+// Shows the names of the developer and the publisher on the node's Label. If the settings contain a page about the
+// game's official registration, the text also links to that page.
+class PublishingInfo : public Engine::Component {
+public:
+    void Created() override {
+        const std::string page = GetSetting("registrationPage");
+        auto& label = GetNode().Require<Engine::Label>();
+        label.Text = Localization::GetString("publishing_info");
+        if (page.empty()) return;
+        label.Text += " <link=record><color=gold>" + Localization::GetString("publishing_record") + "</color></link>";
+        GetNode().Add<PageLinks>([page](PageLinks& links) {
+            links.Open = [page](const std::string&) { GetRunningApp().Device.OpenUrl(page); };
+        });
+    }
+};
+ENGINE_COMPONENT(PublishingInfo);
 
 void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 

@@ -22,13 +22,6 @@ public:
     static void OpenContactPage();
 };
 
-// Shows the names of the developer and the publisher on the node's Label. If the settings contain a page about the
-// game's official registration, the text also links to that page.
-class PublishingInfo : public Engine::Component {
-public:
-    void Created() override;
-};
-
 // Asks the player to rate the game if the store has a page for that.
 class RateUs {
 public:

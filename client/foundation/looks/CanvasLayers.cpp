@@ -9,7 +9,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(CanvasSafeZoneHandler);
-ENGINE_COMPONENT(SubCanvasController);
 ENGINE_COMPONENT(UniformParentFitter);
 
 using Engine::Vec2;
@@ -36,16 +35,24 @@ void CanvasSafeZoneHandler::Layout() {
     }
 }
 
-void SubCanvasController::Enabled() {
-    Engine::Node& node = GetNode();
-    if (!sortingLayer.empty()) node.SetLayer(sortingLayer);
-    if (orderInLayer != 0) node.SetOrder(orderInLayer);
-    node.SetAnchors({0, 0}, {1, 1});
-    node.SetSize({-left - right, -bottom - top});
-    // The position of a stretched node is the distance between its pivot and the same relative point of the parent.
-    const Vec2 pivot = node.GetPivot();
-    node.SetPosition(Vec2{left, bottom} * (Vec2{1, 1} - pivot) - Vec2{right, top} * pivot);
-}
+// Stretches its node over the parent, apart from margins, and sets its drawing order.
+class SubCanvasController : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
+                     (int, orderInLayer))  // the drawing order within sortingLayer, by default the parent's layer
+
+    void Enabled() override {
+        Engine::Node& node = GetNode();
+        if (!sortingLayer.empty()) node.SetLayer(sortingLayer);
+        if (orderInLayer != 0) node.SetOrder(orderInLayer);
+        node.SetAnchors({0, 0}, {1, 1});
+        node.SetSize({-left - right, -bottom - top});
+        // The position of a stretched node is the distance between its pivot and the same relative point of the parent.
+        const Vec2 pivot = node.GetPivot();
+        node.SetPosition(Vec2{left, bottom} * (Vec2{1, 1} - pivot) - Vec2{right, top} * pivot);
+    }
+};
+ENGINE_COMPONENT(SubCanvasController);
 
 void UniformParentFitter::UpdateSize() {
     const float room = GetNode().GetParent()->GetRect().Width();

@@ -22,15 +22,6 @@ public:
     void Layout() override;
 };
 
-// Stretches its node over the parent, apart from margins, and sets its drawing order.
-class SubCanvasController : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
-                     (int, orderInLayer))  // the drawing order within sortingLayer, by default the parent's layer
-
-    void Enabled() override;
-};
-
 // Makes its node as wide as the parent and keeps its proportions. For other editions.
 class UniformParentFitter : public Engine::Component {
 public:

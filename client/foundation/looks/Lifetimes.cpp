@@ -11,7 +11,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(DestroySelf);
 ENGINE_COMPONENT(FadeAway);
-ENGINE_COMPONENT(EnableObjectsOnOpen);
 ENGINE_COMPONENT(TriggerVisitor);
 ENGINE_COMPONENT(TriggerDestroy);
 
@@ -31,14 +30,26 @@ void FadeAway::Update() {
     left > 0 ? GetNode().SetOpacity(left) : GetNode().Destroy();
 }
 
-void EnableObjectsOnOpen::Show(bool isOpen) {
-    for (const auto& node : disableWhenOpened) {
-        if (node) node->SetActive(!isOpen);
+// Shows and hides other nodes together with its own node.
+class EnableObjectsOnOpen : public Engine::Component {
+public:
+    using Nodes = std::vector<Engine::Handle<Engine::Node>>;
+    GUSHMERE_MEMBERS((Nodes, disableWhenOpened), (Nodes, enableWhenOpened))
+
+    void Enabled() override { Show(true); }
+    void Disabled() override { Show(false); }
+
+private:
+    void Show(bool isOpen) {
+        for (const auto& node : disableWhenOpened) {
+            if (node) node->SetActive(!isOpen);
+        }
+        for (const auto& node : enableWhenOpened) {
+            if (node) node->SetActive(isOpen);
+        }
     }
-    for (const auto& node : enableWhenOpened) {
-        if (node) node->SetActive(isOpen);
-    }
-}
+};
+ENGINE_COMPONENT(EnableObjectsOnOpen);
 
 namespace {
 

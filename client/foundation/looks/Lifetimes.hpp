@@ -29,19 +29,6 @@ public:
     void Update() override;
 };
 
-// Shows and hides other nodes together with its own node.
-class EnableObjectsOnOpen : public Engine::Component {
-public:
-    using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((Nodes, disableWhenOpened), (Nodes, enableWhenOpened))
-
-    void Enabled() override { Show(true); }
-    void Disabled() override { Show(false); }
-
-private:
-    void Show(bool isOpen);
-};
-
 // Marks an object that TriggerDestroy can destroy. Its size is that of the Touchable on the same node.
 // For other editions.
 class TriggerVisitor : public Engine::Component {

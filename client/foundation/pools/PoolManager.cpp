@@ -9,7 +9,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PoolManager);
-ENGINE_COMPONENT(PoolWarmer);
 ENGINE_COMPONENT(ObjectPoolRelease);
 
 namespace {
@@ -146,10 +145,17 @@ void PoolManager::LateUpdate() {
     dirty = false;
 }
 
-void PoolWarmer::Start() {
-    PoolManager& pool = PoolManager::Of(GetScene());
-    if (!pool.IsWarmed(prefab)) pool.WarmPool(prefab, poolSize);
-}
+// Creates copies of a template when the scene opens, before they are needed.
+class PoolWarmer : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((std::string, prefab), (int, poolSize, 10))
+
+    void Start() override {
+        PoolManager& pool = PoolManager::Of(GetScene());
+        if (!pool.IsWarmed(prefab)) pool.WarmPool(prefab, poolSize);
+    }
+};
+ENGINE_COMPONENT(PoolWarmer);
 
 void ObjectPoolRelease::Disabled() {
     PoolManager* pool = PoolManager::Find(GetScene());

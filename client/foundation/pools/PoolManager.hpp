@@ -80,14 +80,6 @@ private:
     bool dirty = false;
 };
 
-// Creates copies of a template when the scene opens, before they are needed.
-class PoolWarmer : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((std::string, prefab), (int, poolSize, 10))
-
-    void Start() override;
-};
-
 // Returns its node to the pool as soon as the node is hidden. Belongs on the root node of a template.
 // For other editions.
 class ObjectPoolRelease : public Engine::Component {

@@ -1,5 +1,3 @@
-#include "client/hud/menus/CalendarMenu.hpp"
-
 #include <cmath>
 #include <utility>
 
@@ -9,20 +7,23 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/hud/GushmereButton.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/hud/menus/YearEndTerms.hpp"
 #include "client/level/LeaseDates.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/LevelView.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
 using namespace Engine;
-
-ENGINE_COMPONENT(CalendarMenu);
 
 // Shows the level's date, and blinks in the last month.
 class CalendarScript : public LevelComponent {
@@ -126,93 +127,109 @@ private:
 };
 ENGINE_COMPONENT(CalendarButton);
 
-void CalendarMenu::Created() {
-    Level& level = GetLevel();
-    for (int month = 1; month <= level.TotalMonths(); ++month) {
-        Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
-        node.Find<Image>("picture")->Show("month/" + std::to_string(month));
-        node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
-        // Rotates the crosses at random, so that they look hand-drawn.
-        node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
+// Shows the months of the lease: past ones are crossed out, and those after its end are grey. The player can return the
+// remaining months or buy extra days for a diamond.
+class CalendarMenu : public LevelComponent {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, months), (Engine::Child<Engine::Label>, leaseValue),
+                     (Engine::Child<MoneyCounterDisplay>, displayLeaseValue),
+                     (Engine::Child<Engine::Button>, withdrawLease), (Engine::Child<Engine::Button>, endNow),
+                     (Engine::Child<Engine::Button>, useDiamond), (Engine::Child<Engine::Label>, diamondButtonText),
+                     (Engine::Child<Engine::Image>, diamondImage), (float, greyOpacity, 0.35f))
+
+    void Created() override {
+        Level& level = GetLevel();
+        for (int month = 1; month <= level.TotalMonths(); ++month) {
+            Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
+            node.Find<Image>("picture")->Show("month/" + std::to_string(month));
+            node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
+            // Rotates the crosses at random, so that they look hand-drawn.
+            node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
+        }
+        Listen(withdrawLease->Clicked, &CalendarMenu::ConfirmLeaseReturn);
+        Listen(endNow->Clicked, &CalendarMenu::ConfirmLevelEnd);
+        Listen(useDiamond->Clicked, [this] {
+            if (GetLevel().UseDiamond()) PlaySound("level/diamond_picked");
+            Refresh();
+        });
     }
-    Listen(withdrawLease->Clicked, &CalendarMenu::ConfirmLeaseReturn);
-    Listen(endNow->Clicked, &CalendarMenu::ConfirmLevelEnd);
-    Listen(useDiamond->Clicked, [this] {
-        if (GetLevel().UseDiamond()) PlaySound("level/diamond_picked");
-        Refresh();
-    });
-}
 
-void CalendarMenu::ConfirmLeaseReturn() {
-    const std::string question = Localization::GetString("calendar_withdraw_question");
-    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendReturnTerms(question, GetLevel()), "give_back"),
-                     {this, [this] {
-                          GetLevel().RevokeLease();
-                          Refresh();
-                      }});
-}
+    void Enabled() override { Refresh(); }
 
-void CalendarMenu::ConfirmLevelEnd() {
-    const std::string question = Localization::GetString("calendar_end_question");
-    GlobalPopup::Ask(GlobalPopupConfig::Question(AppendYearEndTerms(question, GetLevel()), "research_report_conclude"),
-                     {this, [this] {
-                          GetLevel().EndNow();
-                          MenuListener::Of(GetScene()).CloseAll();
-                      }});
-}
-
-void CalendarMenu::Refresh() {
-    const Level& level = GetLevel();
-    ShowMonths();
-    ShowDiamond();
-    const bool hasRest = HasLeaseLeft(level);
-    const bool canGiveBack = hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease);
-    withdrawLease->GetNode().SetActive(canGiveBack);
-    leaseValue->GetNode().SetActive(canGiveBack || !hasRest);
-    endNow->GetNode().SetActive(!hasRest && !level.Data().FogRemover.Started);
-    const Fix64 value = level.LandLeaseValueRemaining();
-    displayLeaseValue->GetNode().SetActive(canGiveBack && value >= 1);
-    displayLeaseValue->DisplayValue(value.Float(), false);
-    if (hasRest && value >= 1) {
-        leaseValue->Text = Localization::GetString("calendar_lease_value");
-    } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {
-        leaseValue->Text = Localization::GetString("hint_lease", {"date", FormatLastDay(level)});
-    } else {
-        leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
+private:
+    void Refresh() {
+        const Level& level = GetLevel();
+        ShowMonths();
+        ShowDiamond();
+        const bool hasRest = HasLeaseLeft(level);
+        const bool canGiveBack = hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease);
+        withdrawLease->GetNode().SetActive(canGiveBack);
+        leaseValue->GetNode().SetActive(canGiveBack || !hasRest);
+        endNow->GetNode().SetActive(!hasRest && !level.Data().FogRemover.Started);
+        const Fix64 value = level.LandLeaseValueRemaining();
+        displayLeaseValue->GetNode().SetActive(canGiveBack && value >= 1);
+        displayLeaseValue->DisplayValue(value.Float(), false);
+        if (hasRest && value >= 1) {
+            leaseValue->Text = Localization::GetString("calendar_lease_value");
+        } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {
+            leaseValue->Text = Localization::GetString("hint_lease", {"date", FormatLastDay(level)});
+        } else {
+            leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
+        }
     }
-}
 
-void CalendarMenu::ShowMonths() {
-    const Level& level = GetLevel();
-    for (int month = 1; month <= level.TotalMonths(); ++month) {
-        Node& node = *months->Find(std::to_string(month));
-        node.Find("cross")->SetActive(month < level.CurrentDate().Month);
-        node.Find("now")->SetActive(month == level.CurrentDate().Month);
-        node.SetOpacity(month > level.Data().LastMonth ? greyOpacity : 1);
+    void ShowMonths() {
+        const Level& level = GetLevel();
+        for (int month = 1; month <= level.TotalMonths(); ++month) {
+            Node& node = *months->Find(std::to_string(month));
+            node.Find("cross")->SetActive(month < level.CurrentDate().Month);
+            node.Find("now")->SetActive(month == level.CurrentDate().Month);
+            node.SetOpacity(month > level.Data().LastMonth ? greyOpacity : 1);
+        }
     }
-}
 
-// Returns whether the player can buy extra days with a diamond. Some campaigns don't sell them, because diamonds are
-// meant for the bank in town.
-bool CalendarMenu::OffersExtension() const {
-    const LevelData& land = GetLevel().Data();
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
-    if (data && !CampaignKind::Now().SellsLeaseExtension) return false;
-    if (land.OwnedDiamonds > 0 || land.UsedDiamond) return true;
-    if (!data) return !land.Diamonds.Empty();
-    const int area = data->GetCurrentAreaIndex();
-    return area < 0 || data->Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
-}
+    void ShowDiamond() {
+        const LevelData& data = GetLevel().Data();
+        const bool isOwned = data.OwnedDiamonds > 0;
+        useDiamond->GetNode().SetActive(OffersExtension() && !data.EndsEarly);
+        useDiamond->Interactable = isOwned && !data.UsedDiamond;
+        const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
+        diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);
+        diamondImage->Show(data.UsedDiamond ? "hud/diamond_used" : isOwned ? "hud/diamond" : "hud/diamond_missing");
+    }
 
-void CalendarMenu::ShowDiamond() {
-    const LevelData& data = GetLevel().Data();
-    const bool isOwned = data.OwnedDiamonds > 0;
-    useDiamond->GetNode().SetActive(OffersExtension() && !data.EndsEarly);
-    useDiamond->Interactable = isOwned && !data.UsedDiamond;
-    const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
-    diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);
-    diamondImage->Show(data.UsedDiamond ? "hud/diamond_used" : isOwned ? "hud/diamond" : "hud/diamond_missing");
-}
+    // Returns whether the player can buy extra days with a diamond. Some campaigns don't sell them, because diamonds
+    // are meant for the bank in town.
+    bool OffersExtension() const {
+        const LevelData& land = GetLevel().Data();
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
+        if (data && !CampaignKind::Now().SellsLeaseExtension) return false;
+        if (land.OwnedDiamonds > 0 || land.UsedDiamond) return true;
+        if (!data) return !land.Diamonds.Empty();
+        const int area = data->GetCurrentAreaIndex();
+        return area < 0 || data->Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
+    }
+
+    void ConfirmLeaseReturn() {
+        const std::string question = Localization::GetString("calendar_withdraw_question");
+        GlobalPopup::Ask(GlobalPopupConfig::Question(AppendReturnTerms(question, GetLevel()), "give_back"),
+                         {this, [this] {
+                              GetLevel().RevokeLease();
+                              Refresh();
+                          }});
+    }
+
+    void ConfirmLevelEnd() {
+        const std::string question = Localization::GetString("calendar_end_question");
+        GlobalPopup::Ask(
+            GlobalPopupConfig::Question(AppendYearEndTerms(question, GetLevel()), "research_report_conclude"),
+            {this, [this] {
+                 GetLevel().EndNow();
+                 MenuListener::Of(GetScene()).CloseAll();
+             }});
+    }
+};
+ENGINE_COMPONENT(CalendarMenu);
 
 }  // namespace Gushmere::Client

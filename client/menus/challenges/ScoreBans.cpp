@@ -16,10 +16,9 @@
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/storage/Preferences.hpp"
 #include "engine/text/RichText.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
-
-ENGINE_COMPONENT(AdminReplayButton);
 
 namespace {
 
@@ -61,38 +60,49 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
 
 // ---- Recordings by their number
 
-void AdminReplayButton::OnPress() {
-    GlobalPopupConfig question =
-        GlobalPopupConfig::Notice(Localization::GetString(saves ? "admin_save_replay_ask" : "admin_load_replay_ask"));
-    question.HeaderText = Localization::GetString("admin_load_replay");
-    question.InputPlaceholderText = Localization::GetString("admin_replay_id");
-    question.HasInputField = question.HasCloseButton = true;
-    question.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) {
-                                     if (const auto score = Base::ParseNumber<int>(output.textboxOutput)) Load(*score);
-                                 }};
-    GlobalPopup::Display(std::move(question));
-}
+// Opens the recording of any score by the score's number. It can be watched, or saved as a text file with one command
+// per line.
+class AdminReplayButton : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((bool, saves))
+    void Created() override { Listen(GetNode().Require<Engine::Button>().Clicked, &AdminReplayButton::OnPress); }
 
-void AdminReplayButton::Load(int score) {
-    const auto use = [this, score](const Models::GetChallengeReplay& replay) {
-        if (saves) return Save(score, replay);
-        SceneSwitcher::Instance()->LoadChallengeReplay(replay, DescribeChallenge("", {}, {}));
-    };
-    BadRequestPopup(MultiplayerManager::Instance()
-                        ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
-                        .Then(this, use));
-}
-
-void AdminReplayButton::Save(int score, const Models::GetChallengeReplay& replay) const {
-    std::string lines;
-    for (const LevelCommand& command : Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64)) {
-        lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
+private:
+    void OnPress() {
+        GlobalPopupConfig question = GlobalPopupConfig::Notice(
+            Localization::GetString(saves ? "admin_save_replay_ask" : "admin_load_replay_ask"));
+        question.HeaderText = Localization::GetString("admin_load_replay");
+        question.InputPlaceholderText = Localization::GetString("admin_replay_id");
+        question.HasInputField = question.HasCloseButton = true;
+        question.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) {
+                                         if (const auto score = Base::ParseNumber<int>(output.textboxOutput))
+                                             Load(*score);
+                                     }};
+        GlobalPopup::Display(std::move(question));
     }
-    const auto folder = GetApp().Options.UserFolder / "challengereplays";
-    std::filesystem::create_directories(folder);
-    const auto path = folder / (std::to_string(score) + ".txt");
-    Engine::WriteFileSafely(path, lines);
-    Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
-}
+
+    void Load(int score) {
+        const auto use = [this, score](const Models::GetChallengeReplay& replay) {
+            if (saves) return Save(score, replay);
+            SceneSwitcher::Instance()->LoadChallengeReplay(replay, DescribeChallenge("", {}, {}));
+        };
+        BadRequestPopup(MultiplayerManager::Instance()
+                            ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
+                            .Then(this, use));
+    }
+
+    void Save(int score, const Multiplayer::Models::GetChallengeReplay& replay) const {
+        std::string lines;
+        for (const LevelCommand& command : Multiplayer::LevelCheck::Unpack(replay.ReplayCommandsBase64)) {
+            lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
+        }
+        const auto folder = GetApp().Options.UserFolder / "challengereplays";
+        std::filesystem::create_directories(folder);
+        const auto path = folder / (std::to_string(score) + ".txt");
+        Engine::WriteFileSafely(path, lines);
+        Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
+    }
+};
+ENGINE_COMPONENT(AdminReplayButton);
 
 }  // namespace Gushmere::Client

@@ -3,19 +3,9 @@
 #include <vector>
 
 #include "client/foundation/content/Content.hpp"
-#include "client/foundation/widgets/Choosing.hpp"
-#include "engine/text/Label.hpp"
-#include "engine/ui/Button.hpp"
+#include "engine/scene/Component.hpp"
 
 namespace Gushmere::Client {
-
-// The credits, with links to web pages. Links without an address are hidden.
-class CreditsScreen : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, website), (Engine::Child<Engine::Button>, socialMedia),
-                     (Engine::Child<Engine::Button>, community))
-    void Created() override;
-};
 
 // A third-party work that the game uses. The complete list is in content/licences; tests compare it with the packages
 // in use.
@@ -35,18 +25,6 @@ public:
     Licence Shown;
     void Created() override;
     void Activate();
-};
-
-// Shows all third-party works, and the licence of the selected one.
-class LicensesMenu : public Engine::Component {
-public:
-    // Only one of the two nodes, entries or licenseView, is visible at a time.
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, entries), (Engine::Child<Engine::Node>, licenseView),
-                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, licenseTextObject),
-                     (Engine::Child<ScrollTest>, scrollRect), (Engine::Child<Engine::Button>, backButton))
-    void Created() override;
-    void Enabled() override { licenseView->SetActive(false); }
-    void Show(const std::string& name, const std::string& text);
 };
 
 }  // namespace Gushmere::Client

@@ -5,12 +5,12 @@
 #include "base/Log.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
+#include "client/menus/settings/SettingsPage.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/DropDown.hpp"
 
 namespace Gushmere::Client {
-
-ENGINE_COMPONENT(GraphicsSettingsMenu);
 
 namespace {
 
@@ -42,48 +42,58 @@ std::vector<Resolution> Resolution::FindAvailable(std::span<const Engine::Window
     return available;
 }
 
-void GraphicsSettingsMenu::Created() {
-    Keep(*aaToggle, Settings::ShowAA, DisplaySettings::SetAntiAlias);
-    if (const Engine::Window* window = GetApp().Window.get())
-        availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
-    for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
-    resolutionsDropDown->Value = std::max(0, static_cast<int>(availableResolutions.size()) - 1);
-    ShowWindow();
-    Listen(resolutionsDropDown->Changed, [this](auto&, int index) { SetResolution(index); });
-    Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
-}
+// Settings for the game's window on desktop systems.
+class GraphicsSettingsMenu : public SettingsPage {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::DropDown>, resolutionsDropDown),
+                     (Engine::Child<Engine::Toggle>, fullScreenToggle), (Engine::Child<Engine::Toggle>, aaToggle))
 
-// Updates the page continuously, because the window can also be resized or moved without this menu.
-void GraphicsSettingsMenu::Update() { ShowWindow(); }
+    std::vector<Resolution> availableResolutions;
+    void Created() override {
+        Keep(*aaToggle, Settings::ShowAA, DisplaySettings::SetAntiAlias);
+        if (const Engine::Window* window = GetApp().Window.get())
+            availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
+        for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
+        resolutionsDropDown->Value = std::max(0, static_cast<int>(availableResolutions.size()) - 1);
+        ShowWindow();
+        Listen(resolutionsDropDown->Changed, [this](auto&, int index) { SetResolution(index); });
+        Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
+    }
 
-void GraphicsSettingsMenu::ShowWindow() {
-    const Engine::Window* window = GetApp().Window.get();
-    fullScreenToggle->Interactable = window != nullptr;
-    resolutionsDropDown->Interactable = window && !window->IsFullScreen();
-    if (!window) return;
-    fullScreenToggle->On = window->IsFullScreen();
-    if (resolutionsDropDown->IsOpen()) return;
-    // If the window was resized by hand, its size is added to the end of the list.
-    const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
-    auto& options = resolutionsDropDown->Options;
-    options.resize(availableResolutions.size());
-    if (found == availableResolutions.end()) options.push_back(Resolution{window->GetSize(), ""}.GetLabel());
-    resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
-}
+    // Updates the page continuously, because the window can also be resized or moved without this menu.
+    void Update() override { ShowWindow(); }
 
-void GraphicsSettingsMenu::SetResolution(int index) {
-    if (index >= static_cast<int>(availableResolutions.size())) return;
-    const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
-    graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
-    GetApp().Window->SetSize(size);
-    Settings::ResolutionWidth.Set(size.Width);
-    Settings::ResolutionHeight.Set(size.Height);
-}
+private:
+    void ShowWindow() {
+        const Engine::Window* window = GetApp().Window.get();
+        fullScreenToggle->Interactable = window != nullptr;
+        resolutionsDropDown->Interactable = window && !window->IsFullScreen();
+        if (!window) return;
+        fullScreenToggle->On = window->IsFullScreen();
+        if (resolutionsDropDown->IsOpen()) return;
+        // If the window was resized by hand, its size is added to the end of the list.
+        const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
+        auto& options = resolutionsDropDown->Options;
+        options.resize(availableResolutions.size());
+        if (found == availableResolutions.end()) options.push_back(Resolution{window->GetSize(), ""}.GetLabel());
+        resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
+    }
 
-void GraphicsSettingsMenu::SetFullScreen(bool fillsScreen) {
-    graphicsLog.Info("[GraphicsSettingsMenu] Set fullscreen {}", fillsScreen);
-    GetApp().Window->SetFullScreen(fillsScreen);
-    Settings::FullScreen.Set(fillsScreen);
-}
+    void SetResolution(int index) {
+        if (index >= static_cast<int>(availableResolutions.size())) return;
+        const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
+        graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
+        GetApp().Window->SetSize(size);
+        Settings::ResolutionWidth.Set(size.Width);
+        Settings::ResolutionHeight.Set(size.Height);
+    }
+
+    void SetFullScreen(bool fillsScreen) {
+        graphicsLog.Info("[GraphicsSettingsMenu] Set fullscreen {}", fillsScreen);
+        GetApp().Window->SetFullScreen(fillsScreen);
+        Settings::FullScreen.Set(fillsScreen);
+    }
+};
+ENGINE_COMPONENT(GraphicsSettingsMenu);
 
 }  // namespace Gushmere::Client
