@@ -17,10 +17,6 @@ namespace Engine {
 class Scene;
 }
 
-namespace Gushmere {
-class Level;
-}
-
 namespace Gushmere::Client {
 
 struct DrillfestCampaignValues;

@@ -11,10 +11,6 @@
 #include "core/multiplayer/PlayMessages.hpp"
 #include "engine/text/Label.hpp"
 
-namespace Gushmere::Campaign {
-class CampaignData;
-}
-
 namespace Gushmere::Client {
 
 // The open online campaign, as its server last described it, with functions that derive further information. Only the

@@ -11,7 +11,6 @@
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/input/Input.hpp"

@@ -9,10 +9,6 @@
 #include "engine/maths/Geometry.hpp"
 #include "engine/scene/Handle.hpp"
 
-namespace Engine {
-class Node;
-}
-
 namespace Gushmere::Client {
 
 // A speech: somebody walks in, speaks, and leaves when the player has answered. Set the necessary fields and pass it to

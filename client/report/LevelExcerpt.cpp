@@ -15,7 +15,6 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/motion/Entrance.hpp"
 #include "engine/motion/Motions.hpp"

@@ -4,8 +4,6 @@
 #include <vector>
 
 #include "client/foundation/running/Sounds.hpp"
-#include "engine/app/App.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/render/Image.hpp"

@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "client/foundation/running/Sounds.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

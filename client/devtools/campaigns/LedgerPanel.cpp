@@ -3,7 +3,6 @@
 #include "client/devtools/Panels.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 

@@ -9,7 +9,6 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/tutorials/TutorialReplayWindow.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/MeshGraphic.hpp"

@@ -7,7 +7,6 @@
 
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"

@@ -5,7 +5,6 @@
 #include "base/Log.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"

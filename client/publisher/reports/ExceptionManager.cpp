@@ -5,7 +5,6 @@
 
 #include "client/foundation/running/Logging.hpp"
 #include "core/records/JsonFields.hpp"
-#include "engine/app/App.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {

@@ -6,7 +6,6 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {

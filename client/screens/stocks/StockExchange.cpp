@@ -18,7 +18,6 @@
 #include "client/screens/stocks/StockRoom.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "core/campaign/TenantData.hpp"
-#include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"

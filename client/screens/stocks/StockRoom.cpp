@@ -3,7 +3,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/publisher/RichPresence.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {

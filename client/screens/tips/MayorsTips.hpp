@@ -14,8 +14,6 @@
 
 namespace Gushmere::Client {
 
-struct CampaignSave;
-
 // An envelope on the mayor's desk, either sealed or ready to be read.
 class MayorsTip : public Engine::Component {
 public:

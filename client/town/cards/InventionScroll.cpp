@@ -9,7 +9,6 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
-#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -8,7 +8,6 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/town/StreetThings.hpp"
-#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

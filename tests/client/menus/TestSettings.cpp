@@ -21,6 +21,7 @@
 #include "engine/text/TextStyleOverride.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Slider.hpp"
+#include "engine/ui/Toggle.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tools/gallery/game/menus/FakeSave.hpp"
