@@ -32,11 +32,9 @@
 
 using namespace Gushmere;
 
-namespace {
-
 // Tells the player that the game is already running, if it doesn't answer. A second instance must not start, because it
 // would overwrite the saves.
-int ReportRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
+static int ReportRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
     Client::Begin(app, start);
@@ -48,7 +46,7 @@ int ReportRunningGame(Engine::AppOptions options, const Client::StartOptions& st
 
 // Returns the options for the game that is already running. Throws if one of them would open a campaign or a land,
 // because that would interrupt the current game.
-std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
+static std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
     const std::vector<std::string> all(first, last);
     std::vector<std::string> words = all;
     Client::ReadStartOptions(words);
@@ -59,8 +57,6 @@ std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
     }
     return all;
 }
-
-}  // namespace
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));

@@ -11,17 +11,13 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns the name of a campaign's save. The normal and the expert version share one save.
-std::string GetSaveName(const std::string& campaign) {
+static std::string GetSaveName(const std::string& campaign) {
     for (const CampaignKind& kind : CampaignKinds) {
         if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
     }
     return campaign;
 }
-
-}  // namespace
 
 const CampaignKind& GetLastPlayedCampaign() {
     const SavefileHelper& saves = *SavefileHelper::Instance();

@@ -14,29 +14,25 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ChinaAntiAddiction);
 
-namespace {
-
 constexpr const char *MinutesOf = "antiAddictionTimePlayedMinutes", *StartDayOf = "antiAddictionStartDay";
 constexpr int64_t SecondsPerDay = 24 * 3600;
 constexpr Base::Log TimeLog("AntiAddiction");
 
 // Returns whether the game comes from one of the two stores that limit the playing time themselves.
-bool IsExempt() {
+static bool IsExempt() {
     const std::string& channel = HalvaneSdkHelper::Instance()->ChannelNumber;
     return channel == "130009" || channel == "130061";
 }
 
-DateTime GetChinaTime(DateTime now) { return {now.Ticks + 8 * 3600 * DateTime::TicksPerSecond}; }
+static DateTime GetChinaTime(DateTime now) { return {now.Ticks + 8 * 3600 * DateTime::TicksPerSecond}; }
 
-int64_t GetDay(const std::string& date) {
+static int64_t GetDay(const std::string& date) {
     return DateTime::FromText(date + "T00:00:00Z").UnixSeconds() / SecondsPerDay;
 }
 
-double ReadSteadyClock() {
+static double ReadSteadyClock() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
-
-}  // namespace
 
 void ChinaAntiAddiction::Created() {
     TimeLog.Info("Object name = {}", GetNode().GetId());

@@ -6,16 +6,13 @@
 #include "engine/app/Folders.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-std::filesystem::path GetUserFolder() {
+static std::filesystem::path GetUserFolder() {
     const auto folder = Base::FindOwnFolder("gushmere");
     if (folder) return *folder;
     throw std::runtime_error(
         "No home folder was found for your saves. Set XDG_DATA_HOME to the folder to use instead.");
 }
-
-}  // namespace
 
 std::filesystem::path FindData() { return Engine::FindFolder("data", GUSHMERE_SOURCE_DIR "/data"); }
 

@@ -16,25 +16,22 @@
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr float AskSeconds = 300;
 constexpr std::array WarnSeconds{1800, 900, 300};
 constexpr Base::Log UpdateLog("GameUpdateManager");
 
-std::string GetCountdown(int64_t seconds) {
+static std::string GetCountdown(int64_t seconds) {
     const auto digits = [](int64_t value) { return fmt::format("{:02}", value); };
     return Localization::GetString(
         "update_in_30_minutes",
         {"hours", digits(seconds / 3600), "minutes", digits(seconds / 60 % 60), "seconds", digits(seconds % 60)});
 }
 
-bool IsPlayingAlone() {
+static bool IsPlayingAlone() {
     const auto isOpen = [](const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; };
     return !GameKind::Now().NeedsServer() && (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
 }
-
-}  // namespace
 
 GameUpdateManager::GameUpdateManager() { UpdateLog.Info("[StartupScreen] Create GameUpdateManager"); }
 

@@ -24,12 +24,10 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(LoadingScreenManager);
 
-namespace {
-
 constexpr const char* Place = "loadingScreen";
 
 // Opens a page of the menu without another loading screen.
-void OpenMenu(MenuState page) {
+static void OpenMenu(MenuState page) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.MenuState = page;
     scenes.LoadScene(SceneSwitcher::MenuSceneName);
@@ -37,7 +35,7 @@ void OpenMenu(MenuState page) {
 
 // Returns to the scene from which the next one couldn't be opened. If that was a level, opens the menu instead, where
 // the player can continue the level.
-void ReturnAfterFailure() {
+static void ReturnAfterFailure() {
     const GameKind& kind = GameKind::Now();
     if (kind.NeedsServer()) return OpenMenu(kind.GetMenu());
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -45,8 +43,6 @@ void ReturnAfterFailure() {
     const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
     isLost ? scenes.BackToMenu() : void(scenes.LoadScene(back));
 }
-
-}  // namespace
 
 LoadingScreenManager& LoadingScreenManager::Instance() {
     Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();

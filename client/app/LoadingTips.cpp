@@ -15,11 +15,10 @@
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Returns the name of the current campaign, or an empty text if there is none. For online campaigns, the name is
 // already known while the rules are being loaded.
-std::string GetCampaignName() {
+static std::string GetCampaignName() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.Campaign()) return campaigns.Campaign()->Name;
     for (const auto& game : MultiplayerManager::Instance()->LastActiveCampaigns) {
@@ -29,13 +28,13 @@ std::string GetCampaignName() {
 }
 
 // Returns the data of the current campaign, in which buildings open over the years. Returns null in other games.
-const Campaign::CampaignData* GetTown() {
+static const Campaign::CampaignData* GetTown() {
     return GameKind::Now().Type == GameType::Campaign ? CampaignManager::Instance()->CampaignData() : nullptr;
 }
 
 // Returns whether the open campaign's town has this building by now. In other games, returns whether a single-player
 // campaign is open at all.
-bool HasBuilding(const std::string& name) {
+static bool HasBuilding(const std::string& name) {
     const auto* data = GetTown();
     if (!data) return !GameKind::Now().NeedsServer() && CampaignManager::Instance()->CampaignData();
     return std::ranges::any_of(data->Campaign->Buildings, [&](const auto& building) {
@@ -44,7 +43,7 @@ bool HasBuilding(const std::string& name) {
 }
 
 // Returns whether a tip is about something that isn't available in this campaign yet, or that the player hasn't bought.
-bool IsTooEarly(const Tip& tip) {
+static bool IsTooEarly(const Tip& tip) {
     const auto* data = GetTown();
     if (!data) return false;
     return (tip.OfLease && CampaignManager::Instance()->IsLeaseReturnLocked()) ||
@@ -52,12 +51,10 @@ bool IsTooEarly(const Tip& tip) {
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }
 
-bool IsSingleLand() {
+static bool IsSingleLand() {
     const HandOver& next = SceneSwitcher::Instance()->HandOver;
     return !next.Kind.IsCampaign() && (next.LevelGenInput || next.DeepModeLevelGenInput);
 }
-
-}  // namespace
 
 const Tip* ChooseLoadingTip(Engine::Random& random) {
     std::vector<const Tip*> tips = GetLoadingTips();

@@ -7,19 +7,16 @@
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-OnlineMatch GetMatch(const Models::SingleGameLevelInfo& level) {
+static OnlineMatch GetMatch(const Models::SingleGameLevelInfo& level) {
     return {level.MatchID, level.ServerAddress, level.QueueType};
 }
 
-SceneSwitcher::ServerLevel ReadLevel(const Models::SingleGameLevelInfo& level) {
+static SceneSwitcher::ServerLevel ReadLevel(const Models::SingleGameLevelInfo& level) {
     Versions::Instance()->RequireRules(level.ReplayVersion);
     return {level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig), level.Upgrades, level.Campaign, 0,
             level.ReplayVersion};
 }
-
-}  // namespace
 
 void MultiplayerSingleGame::LoadGame(const Models::SingleGameLevelInfo& level) {
     SceneSwitcher::Instance()->LoadMultiplayerSingleGame(ReadLevel(level), GetMatch(level));

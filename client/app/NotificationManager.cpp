@@ -13,17 +13,14 @@
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
+static bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
 
 // Returns whether the game's version allows online games. While the server's version isn't known yet, returns true.
-bool MayPlayOnline() {
+static bool MayPlayOnline() {
     const Versions& versions = *Versions::Instance();
     return versions.ServerGameVersion <= 0 || versions.CheckGameVersionUpToDate();
 }
-
-}  // namespace
 
 NotificationManager::NotificationManager()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {

@@ -27,11 +27,10 @@
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Logs errors of promises that nobody handles. Failed connections are ignored, because nothing was waiting for these
 // requests.
-void LogUnhandled(std::exception_ptr failure) {
+static void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const CampaignRequestError& error) {
@@ -45,7 +44,7 @@ void LogUnhandled(std::exception_ptr failure) {
     }
 }
 
-void BeginPublisher() {
+static void BeginPublisher() {
     HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
     HalvaneHelper& helper = *HalvaneHelper::Instance();
     publisher.LoginEvent() = [&helper](const std::string& result) { helper.LoginCallback(result); };
@@ -98,8 +97,6 @@ constexpr RuntimeInitialization::Step Steps[] = {
      }},
     {"waiting sign", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/waiting_sign"); }},
     {"session info", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/session_info"); }}};
-
-}  // namespace
 
 void RuntimeInitialization::Run() { Run(Steps); }
 

@@ -22,10 +22,8 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 // Returns whether a save's game is open or being opened.
-bool IsPlayed(const std::string& save) {
+static bool IsPlayed(const std::string& save) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.CampaignSave && campaigns.GetSaveName() == save) return true;
     const HandOver& game = SceneSwitcher::Instance()->HandOver;
@@ -40,7 +38,7 @@ bool IsPlayed(const std::string& save) {
            });
 }
 
-GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
+static GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& both) {
     const bool isOlderHere = both.Here.Timestamp < both.There.Timestamp;
     const std::string older = Localization::GetString("cloud_conflict_older"),
                       newer = Localization::GetString("cloud_conflict_newer");
@@ -57,8 +55,6 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::CampaignConflict& b
     popup.HighlightsCancel = !popup.HighlightsOk;
     return popup;
 }
-
-}  // namespace
 
 SaveQuestions& SaveQuestions::Instance() {
     return GetOrAddComponent<SaveQuestions>(GetRunningApp().GetOverlay().GetRoot());

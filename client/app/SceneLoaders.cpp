@@ -33,9 +33,8 @@ void SceneSwitcher::ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std
 
 // ---- Levels
 
-namespace {
-
-HandOver MakeLevel(GameKind kind, const SceneSwitcher::LevelInput& input, LevelConfig rules, TenantLevelInput tenant) {
+static HandOver MakeLevel(GameKind kind, const SceneSwitcher::LevelInput& input, LevelConfig rules,
+                          TenantLevelInput tenant) {
     kind.DeepMode = std::holds_alternative<DeepModeLevelGenInput>(input);
     HandOver level;
     level.Kind = kind;
@@ -49,22 +48,22 @@ HandOver MakeLevel(GameKind kind, const SceneSwitcher::LevelInput& input, LevelC
     return level;
 }
 
-HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
+static HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
     SceneSwitcher::ApplyUpgradesToLevelConfig(given.Rules, given.UpgradeNames, given.CampaignName);
     HandOver level = MakeLevel(kind, given.Input, std::move(given.Rules), {given.Dynamites});
     level.ReplayVersion = given.ReplayVersion;
     return level;
 }
 
-HandOver MakeInterruptedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
-                              const LevelProgressData& progress) {
+static HandOver MakeInterruptedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                                     const LevelProgressData& progress) {
     HandOver level = MakeLevel(kind, given);
     level.ContinueLevel(progress.ToRecording(), progress.EstateCost);
     return level;
 }
 
-HandOver MakeRecordedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
-                           SceneSwitcher::Recording recording) {
+static HandOver MakeRecordedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                                  SceneSwitcher::Recording recording) {
     HandOver level = MakeLevel(kind, given);
     level.Watch(std::move(recording.Commands), recording.ReplayVersion);
     level.EstateCost = recording.EstateCost;
@@ -73,8 +72,6 @@ HandOver MakeRecordedLevel(const GameKind& kind, const SceneSwitcher::ServerLeve
     level.Town = {.IsSameVisit = true, .RecapOccasion = recording.RecapOccasion};
     return level;
 }
-
-}  // namespace
 
 void SceneSwitcher::Open(Client::HandOver level) {
     Reset();

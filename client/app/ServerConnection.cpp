@@ -25,12 +25,10 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 constexpr Base::Log StartLog("StartupScreen");
 constexpr const char* LastServer = "last_server";  // the preference that stores the last external server's address
 
-GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
+static GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
     return isForced ? GlobalPopupConfig::Question(Localization::GetString("startup_newer_version"), "startup_quit",
                                                   "startup_use_inside")
                     : GlobalPopupConfig::Question(Localization::GetString("startup_newer_exists"), "startup_quit",
@@ -38,13 +36,13 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
 }
 
 // Returns whether the text can be completed to a valid web address. For example, "my house" can't.
-bool LooksLikeAddress(const std::string& typed) {
+static bool LooksLikeAddress(const std::string& typed) {
     const std::string address = NormalizeServerAddress(typed);
     const size_t scheme = address.find("://");
     return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
 }
 
-void KeepVersion(const Models::GameVersion& newest) {
+static void KeepVersion(const Models::GameVersion& newest) {
     Versions::Instance()->ServerGameVersion = newest.MajorVersion;
     // The publisher's reports must contain the server's name.
     HalvaneSdkHelper::Instance()->ServerName = newest.ServerName;
@@ -52,7 +50,7 @@ void KeepVersion(const Models::GameVersion& newest) {
 }
 
 // Returns the key of the text that explains why the game couldn't be connected.
-const char* ExplainFailure(const std::exception& error, bool isThere) {
+static const char* ExplainFailure(const std::exception& error, bool isThere) {
     StartLog.Info("[StartupScreen] Caught cloud sync exception: {}", error.what());
     const auto* refusal = dynamic_cast<const HttpError*>(&error);
     if (isThere && refusal && !refusal->IsNetworkError()) return "startup_server_refuses";
@@ -62,9 +60,7 @@ const char* ExplainFailure(const std::exception& error, bool isThere) {
 }
 
 // Returns whether the player can be asked about the server. During an online game, the answer could end it.
-bool CanAskAboutServer() { return IsCalm() && !GameKind::Now().NeedsServer(); }
-
-}  // namespace
+static bool CanAskAboutServer() { return IsCalm() && !GameKind::Now().NeedsServer(); }
 
 ServerConnection& ServerConnection::Instance() {
     return GetOrAddComponent<ServerConnection>(GetRunningApp().GetOverlay().GetRoot());

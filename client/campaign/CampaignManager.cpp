@@ -28,10 +28,8 @@ namespace Gushmere::Client {
 using Definition = Gushmere::Campaign::Campaign;
 using Gushmere::Campaign::CampaignPtr;
 
-namespace {
-
 // Records a score when a Drillfest campaign has been won.
-void RecordScore(const Client::CampaignSave& save) {
+static void RecordScore(const Client::CampaignSave& save) {
     const auto& data = save.CampaignData;
     if (!save.DrillfestChallenge || !data || !data->PlayerWon()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
@@ -39,8 +37,6 @@ void RecordScore(const Client::CampaignSave& save) {
                                                 data->ActivePlayer().Money());
     saves.SaveScores();
 }
-
-}  // namespace
 
 CampaignManager::CampaignManager() {
     std::vector<std::string> names;

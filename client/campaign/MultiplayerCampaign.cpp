@@ -15,18 +15,14 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr float NameDelay = 10;  // seconds until a failed request for a name is repeated
 
 template <class List>
-auto* FindUser(List& list) {
+static auto* FindUser(List& list) {
     const int user = MultiplayerManager::Instance()->Session.UserID;
     const auto found = std::ranges::find_if(list, [&](const auto& one) { return one.UserID == user; });
     return found == list.end() ? nullptr : &*found;
 }
-
-}  // namespace
 
 const MultiplayerCampaign::PlayerStatus* MultiplayerCampaign::CurrentPlayerStatus() const {
     return LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;

@@ -14,7 +14,6 @@
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log DefinitionLog("MultiplayerDefinitions");
 constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "levelconfigs", *FILE_EXTENSION = ".json";
@@ -22,7 +21,7 @@ constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "leve
 // Several times the size of the game's own rules
 constexpr Multiplayer::AnswerLimits RuleLimits{.Entries = 20'000};
 
-Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
+static Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     Multiplayer::RequireWithin(RuleLimits, text);
     auto read = std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
     RequireSupportedTown(*read);
@@ -30,9 +29,9 @@ Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
 }
 
 // Returns the path of the file with the checksum, which detects damaged definitions.
-std::filesystem::path GetChecksumFile(std::filesystem::path file) { return file += ".sum"; }
+static std::filesystem::path GetChecksumFile(std::filesystem::path file) { return file += ".sum"; }
 
-std::string ReadCached(const std::filesystem::path& file) {
+static std::string ReadCached(const std::filesystem::path& file) {
     std::string text = Base::ReadText(file);
     if (Base::ReadText(GetChecksumFile(file)) != Base::Sha256(text))
         throw std::runtime_error(file.string() + " is damaged");
@@ -40,7 +39,7 @@ std::string ReadCached(const std::filesystem::path& file) {
 }
 
 // Returns whether a name from a server is safe as a file name: it only consists of letters, digits, "_" and "-".
-bool IsValidFileName(std::string_view name) {
+static bool IsValidFileName(std::string_view name) {
     constexpr size_t Longest = 100;
     return !name.empty() && name.size() <= Longest && std::ranges::all_of(name, [](char letter) {
         return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
@@ -50,7 +49,7 @@ bool IsValidFileName(std::string_view name) {
 
 // Deletes all stored definitions once they need too much space, since a server could list new ones for ever. They are
 // requested again when they are needed.
-void LimitCache() {
+static void LimitCache() {
     constexpr uintmax_t MostBytes = 10 << 20;
     const auto folder = GetRunningApp().Options.UserFolder / SavefileHelper::CACHE_DIR;
     uintmax_t bytes = 0;
@@ -63,7 +62,7 @@ void LimitCache() {
 }
 
 // Stores a definition in the background. A failure isn't repeated, because the saves would have to wait for it.
-void Keep(const std::filesystem::path& file, const std::string& text) {
+static void Keep(const std::filesystem::path& file, const std::string& text) {
     LimitCache();
     const auto write = [](const std::filesystem::path& path, std::string_view contents) {
         try {
@@ -78,7 +77,7 @@ void Keep(const std::filesystem::path& file, const std::string& text) {
 }
 
 template <class T, class Read, class Fetch>
-Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
+static Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
     if (std::error_code none; std::filesystem::exists(file, none)) {
         try {
             return Engine::Promise<T>::Resolved(read(ReadCached(file)));
@@ -92,8 +91,6 @@ Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch
         return definition;
     });
 }
-
-}  // namespace
 
 MultiplayerDefinitions MultiplayerDefinitions::ForCurrentServer() {
     return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / SavefileHelper::CACHE_DIR /

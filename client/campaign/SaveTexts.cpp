@@ -11,11 +11,10 @@
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Returns the day on which the player left the level. Returns 0 in deep mode, which has no calendar, or if the level's
 // rules are unknown.
-int GetDay(const LevelProgressData& level) {
+static int GetDay(const LevelProgressData& level) {
     if (level.Origin.empty() || level.IsDeepMode) return 0;
     const LevelConfig rules = level.ToRecording()->Configuration;
     int days = 0;
@@ -25,7 +24,7 @@ int GetDay(const LevelProgressData& level) {
     return std::min(days, 1 + static_cast<int>(level.LastTick * rules.TickDelay.Double() * days / duration));
 }
 
-std::string DescribeLand(const CampaignSave& save) {
+static std::string DescribeLand(const CampaignSave& save) {
     const auto& level = save.LevelProgressData;
     if (!level) return save.CampaignData->ActivePlayer().HasEstate() ? Localization::GetString("save_land") : "";
     const auto rigs = std::ranges::count(level->Commands, CommandIDs::BUYRIG, &LevelCommand::CommandID);
@@ -33,8 +32,6 @@ std::string DescribeLand(const CampaignSave& save) {
     if (day == 0) return Localization::GetString("save_digging");
     return Localization::GetString("save_digging_since", {"day", std::to_string(day), "rigs", std::to_string(rigs)});
 }
-
-}  // namespace
 
 std::string GetCampaignTitle(const std::string& saveName, const CampaignSave& save) {
     for (const std::string& id : {save.CampaignData ? save.CampaignData->ID : "", saveName}) {

@@ -8,19 +8,17 @@
 // the player first.
 namespace Gushmere::Client {
 
-namespace {
-
 using Multiplayer::Models::OccasionData;
 using Multiplayer::Models::PlayerInfo;
 
-void CopyPlayer(const OccasionData& seen, Campaign::TenantData& player) {
+static void CopyPlayer(const OccasionData& seen, Campaign::TenantData& player) {
     player.SetMoney(seen.PlayerMoney);
     player.LoanUnits = seen.PlayerLoanUnits;
     player.OwnedUpgrades = seen.PlayerOwnedUpgrades;
     player.PurchasedSaloonOfferIDs = seen.PlayerTakenSaloonOffers;
 }
 
-void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
+static void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
     for (Campaign::TenantData& tenant : data.Tenants) tenant.CurrentEstateID = -1;
     int latest = -1;
     for (const auto& estate : seen.AuctionedEstates) latest = std::max(latest, estate.Occasion);
@@ -42,7 +40,7 @@ void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
     }
 }
 
-void CopySeats(const OccasionData& seen, Campaign::CampaignData& data) {
+static void CopySeats(const OccasionData& seen, Campaign::CampaignData& data) {
     for (size_t i = 0; i < std::min(seen.PlayerInfo.size(), data.Tenants.size()); ++i) {
         const PlayerInfo& info = seen.PlayerInfo[i];
         Campaign::TenantData& tenant = data.Tenants[i];
@@ -52,8 +50,6 @@ void CopySeats(const OccasionData& seen, Campaign::CampaignData& data) {
         if (isTaken) tenant.Stocks = info.Stocks;
     }
 }
-
-}  // namespace
 
 void MultiplayerCampaign::UpdateOccasionData(Campaign::CampaignData& data) const {
     if (!LastOccasionData) return;

@@ -8,23 +8,22 @@
 #include <cmath>
 
 namespace Gushmere::Client {
-namespace {
 
-std::string_view TrimBlanks(std::string_view text) {
+static std::string_view TrimBlanks(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n";
     const size_t first = text.find_first_not_of(blanks);
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
 template <class Number>
-bool ReadWholeText(std::string_view text, Number& value) {
+static bool ReadWholeText(std::string_view text, Number& value) {
     const auto read = Base::ParseNumber<Number>(TrimBlanks(text));
     if (read) value = *read;
     return read.has_value();
 }
 
 template <class Fix>
-bool ReadFixText(std::string_view text, double most, Fix& value) {
+static bool ReadFixText(std::string_view text, double most, Fix& value) {
     double read = 0;
     if (!ReadWholeText(text, read) || !(std::abs(read) < most)) return false;
     value = Fix(read);
@@ -33,7 +32,7 @@ bool ReadFixText(std::string_view text, double most, Fix& value) {
 
 // Returns the shortest decimal number that is stored as the same value, such as 0.02 for 0.01998901.
 template <class Fix>
-std::string ToShortText(Fix value) {
+static std::string ToShortText(Fix value) {
     for (int digits = 0; digits < 10; ++digits) {
         const std::string text = fmt::format("{:.{}f}", value.Double(), digits);
         double read = 0;
@@ -41,8 +40,6 @@ std::string ToShortText(Fix value) {
     }
     return value.ToString();
 }
-
-}  // namespace
 
 std::string ToFieldText(Fix32 value) { return ToShortText(value); }
 std::string ToFieldText(Fix64 value) { return ToShortText(value); }

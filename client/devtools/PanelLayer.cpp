@@ -11,17 +11,16 @@
 #include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr float LetterSize = 21;
 
-Engine::Color ToColor(ImU32 packed) {
+static Engine::Color ToColor(ImU32 packed) {
     const auto channel = [&](int shift) { return static_cast<float>(packed >> shift & 255) / 255; };
     return {channel(IM_COL32_R_SHIFT), channel(IM_COL32_G_SHIFT), channel(IM_COL32_B_SHIFT), channel(IM_COL32_A_SHIFT)};
 }
 
 // Creates the font texture from Dear ImGui's pixels.
-std::unique_ptr<Engine::Texture> MakeFontTexture(const Engine::App& app, float scale) {
+static std::unique_ptr<Engine::Texture> MakeFontTexture(const Engine::App& app, float scale) {
     ImGuiIO& io = ImGui::GetIO();
     const auto folder = app.Options.FontFolder.empty() ? app.Options.BuiltFolder / "fonts" : app.Options.FontFolder;
     const std::string file = (folder / "andika-bold.otf").string();
@@ -34,8 +33,6 @@ std::unique_ptr<Engine::Texture> MakeFontTexture(const Engine::App& app, float s
     std::copy_n(pixels, picture->Pixels.size(), picture->Pixels.begin());
     return std::make_unique<Engine::Texture>(width, height, [picture] { return picture; });
 }
-
-}  // namespace
 
 float PanelPicture::GetScale() const { return std::max(1.f, static_cast<float>(GetApp().Screen.Height) / 1200); }
 

@@ -7,11 +7,7 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-bool IsOutdated(const GuyDialog& dialog) { return dialog.IsStillRelevant && !dialog.IsStillRelevant(); }
-
-}  // namespace
+static bool IsOutdated(const GuyDialog& dialog) { return dialog.IsStillRelevant && !dialog.IsStillRelevant(); }
 
 // Logs exceptions, because an error in a callback must not leave a dialog open for ever.
 void Conversation::Call(const GuyDialog& dialog, const GuyDialog::Callback& callback) {

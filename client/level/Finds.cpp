@@ -9,9 +9,8 @@
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-std::vector<Find> ListFinds(const Level& level) {
+static std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();
     std::vector<Find> finds;
     const auto add = [&](int number, Fix32 mark) {
@@ -26,8 +25,6 @@ std::vector<Find> ListFinds(const Level& level) {
     }
     return finds;
 }
-
-}  // namespace
 
 std::optional<Find> FindNearest(const Level& level, Fix32 i) {
     const std::vector<Find> finds = ListFinds(level);

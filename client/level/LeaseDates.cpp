@@ -6,10 +6,9 @@
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Returns how many days of the year pass before the ground opens at this depth.
-int CountClosedDays(const Level& level, Fix32 depth) {
+static int CountClosedDays(const Level& level, Fix32 depth) {
     const LevelConfig& rules = level.Config();
     const float start = rules.GroundVisibilityStartFactor.Float();
     const float part = (depth.Float() / rules.LevelHeight.Float() - start) / std::max(1 - start, 1e-3f);
@@ -19,11 +18,9 @@ int CountClosedDays(const Level& level, Fix32 depth) {
 }
 
 // Returns the length of the lease, including the extra days that were bought with a diamond.
-int CountLeaseDays(const Level& level) {
+static int CountLeaseDays(const Level& level) {
     return static_cast<int>(std::lround(level.LeaseEndTime().Double() / level.DayDuration().Double()));
 }
-
-}  // namespace
 
 bool OpensDuringLease(const Level& level, Fix32 depth) { return CountClosedDays(level, depth) < CountLeaseDays(level); }
 

@@ -19,17 +19,14 @@
 
 // Saves a level when the player leaves it, and records its result at the end.
 namespace Gushmere::Client {
-namespace {
 
 // Makes the ground accessible at all depths. By the end of a full lease it already is, but the player may have returned
 // the lease early.
-void OpenGround(Level& level) {
+static void OpenGround(Level& level) {
     const LevelConfig& rules = level.Config();
     const Fix32 middle = rules.LevelHeight / 2, thick(100);
     level.Data().Ground.UncoverSquare({Fix32::Zero(), middle}, rules.LevelHalfWidth * 2, rules.LevelHeight, thick);
 }
-
-}  // namespace
 
 bool LevelScript::SaveLevelProgress(bool saveToCloud) {
     return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done || HasOverrides ||

@@ -7,13 +7,9 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 constexpr std::array Tunes{"music/derrick_two_step", "music/slow_wagon", "music/saloon_rag",
                            "music/lantern_waltz",    "music/ember_rush", "music/lamp_below"};
 constexpr float Fade = 1.5f;
-
-}  // namespace
 
 // Plays a random piece of music repeatedly, and a special one in the last month. Deep mode has no music.
 class LevelMusicPlayer : public LevelComponent {

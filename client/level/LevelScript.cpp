@@ -25,16 +25,12 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(LevelScript);
 
-namespace {
-
 // The names of all landscapes. A level uses the first one that its province's name contains.
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
                            "snow",       "island",  "volcano", "cliffs", "deepmode"};
 
 constexpr float TICK_MULT = 1.1f;  // a tick's duration on the screen, as a multiple of the rules' TickDelay
 constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
-
-}  // namespace
 
 LevelScript::LevelScript() = default;
 LevelScript::~LevelScript() = default;

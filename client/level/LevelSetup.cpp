@@ -19,10 +19,9 @@
 
 // Creates levels for all game modes and for replays.
 namespace Gushmere::Client {
-namespace {
 
 // Creates the data of a level outside campaigns from the data in SceneSwitcher, for playing or watching.
-ReplayData MakeLand(const HandOver& given) {
+static ReplayData MakeLand(const HandOver& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
     made.ReplayVersion = given.ReplayVersion;
@@ -43,7 +42,7 @@ ReplayData MakeLand(const HandOver& given) {
 
 // Creates a level with the version of the rules for which its land was created. In online levels, all players and the
 // server that checks the result must use the same rules.
-std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
+static std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
     const int version = made.ReplayVersion > 0 ? made.ReplayVersion : Level::LATEST_REPLAY_VERSION;
     return made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
                                              made.TenantLevelInput, isRecorded, true, false, version)
@@ -51,11 +50,13 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
                                              isRecorded, true, false, version);
 }
 
-bool IsStandalone(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
+static bool IsStandalone(const GameKind& kind) {
+    return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame;
+}
 
 // Applies the overrides for settings of type Config. Returns whether they have changed a value.
 template <class Config>
-bool Override(Config& config) {
+static bool Override(Config& config) {
     ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
     if (overrides.GetOverrides<Config>().empty()) return false;
     const std::string usual = ToJson(config);
@@ -63,7 +64,7 @@ bool Override(Config& config) {
     return ToJson(config) != usual;
 }
 
-std::unique_ptr<Level> MakeSingleLevel(bool& isOverridden) {
+static std::unique_ptr<Level> MakeSingleLevel(bool& isOverridden) {
     ReplayData made = MakeLand(SceneSwitcher::Instance()->HandOver);
     if (made.IsDeepMode() && IsStandalone(GameKind::Now())) {
         isOverridden |= Override(made.Configuration);
@@ -75,7 +76,7 @@ std::unique_ptr<Level> MakeSingleLevel(bool& isOverridden) {
 }
 
 // Creates a simple level with only one buyer and one well, for players without any experience.
-std::unique_ptr<Level> MakeTutorialLevel(const Campaign::CampaignData& campaign) {
+static std::unique_ptr<Level> MakeTutorialLevel(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
     made.GenConfig = campaign.Campaign->GenConfig;
@@ -89,7 +90,7 @@ std::unique_ptr<Level> MakeTutorialLevel(const Campaign::CampaignData& campaign)
     return level;
 }
 
-std::unique_ptr<Level> MakeCampaignLevel() {
+static std::unique_ptr<Level> MakeCampaignLevel() {
     const HandOver& given = SceneSwitcher::Instance()->HandOver;
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("There is no campaign to play a level of.");
@@ -117,8 +118,6 @@ std::unique_ptr<Level> MakeCampaignLevel() {
     level->Data().EstatePrice = estate->Price;
     return level;
 }
-
-}  // namespace
 
 void LevelScript::SetupLevel() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();

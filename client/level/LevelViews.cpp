@@ -8,11 +8,9 @@
 // displays the object.
 namespace Gushmere::Client {
 
-namespace {
-
 // Lets a building that the player has just bought rise from the ground, in a cloud of dust. Other objects have no
 // Entrance.
-void Rise(Engine::Node& building) {
+static void Rise(Engine::Node& building) {
     auto* entrance = building.Get<Engine::Entrance>();
     if (entrance) entrance->Play();
     if (!entrance || !entrance->IsPlaying()) return;
@@ -20,8 +18,6 @@ void Rise(Engine::Node& building) {
     dust.GetNode().SetPosition(building.GetPosition());
     dust.Play();
 }
-
-}  // namespace
 
 template <class T>
 void LevelScript::AddView(std::string_view layout, T& object) {

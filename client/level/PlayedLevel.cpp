@@ -13,14 +13,13 @@
 #include "core/level/BinaryRecords.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
-SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
+static CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
+static SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
 // Stores the statistics for the bank's report about the last year. Deep levels and the bonus island don't count as
 // years.
-void StoreYearStats(const Level& level, int debt) {
+static void StoreYearStats(const Level& level, int debt) {
     if (!level.Stats) return;
     CampaignSave& save = Campaigns().CampaignSave.value();
     save.LastLevelStats = *level.Stats;
@@ -28,16 +27,14 @@ void StoreYearStats(const Level& level, int debt) {
 }
 
 // Sends a result, which is already saved on this device. If the server can't be reached, the result is sent later.
-void SendResult(const WaitingResults::Game& game, const WaitingResults::Result& result) {
+static void SendResult(const WaitingResults::Game& game, const WaitingResults::Result& result) {
     WaitingResults::Instance()->Send(game, result).Catch(Engine::NoOwner, [](const std::exception&) {});
 }
 
-int ProfitOf(const Level& level) {
+static int ProfitOf(const Level& level) {
     if (level.IsDeepMode()) return static_cast<int>(level.Data().Money.Double());
     return level.Stats ? level.Stats->CalcMoneyEarned() : 0;
 }
-
-}  // namespace
 
 PlayedLevel::PlayedLevel(const GameKind& kind)
     : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),

@@ -15,14 +15,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Splash);
 
-namespace {
-
-void PlaySound(const char* path) {
+static void PlaySound(const char* path) {
     Audio& audio = GetRunningApp().Audio;
     audio.Play(audio.GetSound(path));
 }
-
-}  // namespace
 
 void Splash::Created() {
     isOver = !std::exchange(SceneSwitcher::Instance()->ShowStartupSequence, false);

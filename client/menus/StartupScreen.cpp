@@ -21,16 +21,14 @@ using namespace Engine;
 
 ENGINE_COMPONENT(StartupScreen);
 
-namespace {
-
 constexpr Base::Log ScreenLog("StartupScreen");
 constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
-void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
+static void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
 // Reads the publisher's distribution channel from the SDK, and waits if the SDK doesn't know it yet. The channel may
 // have a server of its own.
-Routine ReadChannel() {
+static Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const auto read = [&publisher] {
         if (publisher.ChannelNumber.empty())
@@ -42,8 +40,6 @@ Routine ReadChannel() {
     co_await RealSeconds{1};
     read();
 }
-
-}  // namespace
 
 void StartupScreen::Created() {
     Listen(ServerConnection::Instance().Changed, &StartupScreen::Refresh);

@@ -60,21 +60,19 @@ private:
 };
 ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
 
-namespace {
-
 constexpr Base::Log SubscriberLog("MultiplayerCampaignSubscriber");
 // Delays in seconds between status requests after the player's own action.
 constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};
 
-MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
+static MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+static Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
 // Returns whether the campaign's data is loaded. While another game is being loaded, the town still exists for a moment
 // without this data.
-bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
+static bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
 
 // Returns whether all sold land exists and belongs to players of this game. If not, the server's answer is damaged.
-bool IsAllLandKnown() {
+static bool IsAllLandKnown() {
     const auto& seen = *Online().LastOccasionData;
     return std::ranges::all_of(seen.AuctionedEstates, [&seen](const auto& sold) {
         return sold.EstateIndex >= 0 && sold.EstateIndex < std::ssize(Data().Estates) &&
@@ -83,20 +81,18 @@ bool IsAllLandKnown() {
 }
 
 // Shows the waiting indicator until the request is answered.
-Promise<> ShowWaiting(const Promise<>& answer) {
+static Promise<> ShowWaiting(const Promise<>& answer) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     ++server.SpinnerRequestCount;
     server.RequestStarted.Raise(server, {});
     return answer.Finally(NoOwner, [&server] { --server.SpinnerRequestCount; });
 }
 
-void LeaveLostCampaign(const CampaignRequestError& refusal) {
+static void LeaveLostCampaign(const CampaignRequestError& refusal) {
     GlobalPopup::Display(refusal.ExplainEnd());
     Online().HasAnnouncedLostSeat |= refusal.IsSeatLost();
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
-
-}  // namespace
 
 void MultiplayerCampaignSubscriber::Created() {
     if (!GameKind::Now().IsOnlineCampaign()) return;

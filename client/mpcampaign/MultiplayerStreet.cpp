@@ -43,13 +43,11 @@ public:
 };
 ENGINE_COMPONENT(ProfileScreen);
 
-namespace {
-
 constexpr float AnnouncementDelay = 0.3f;  // seconds until an announcement appears, so that recaps come first
 constexpr float RetryDelay = 2;            // the delay between two requests, in seconds
 constexpr float LastWalk = 120;            // the driver's speed towards the train, in interface units per second
 
-void UpdateRichPresence(const OnlineTown& town) {
+static void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
     const auto& players = town.Online.LastOccasionData->PlayerInfo;
     presence.SetStatusMpCampaign();
@@ -61,14 +59,12 @@ void UpdateRichPresence(const OnlineTown& town) {
         static_cast<int>(std::ranges::count(players, false, &MultiplayerCampaign::PlayerInfo::IsBot)));
 }
 
-void KeepHighestArea(const TownState& town) {
+static void KeepHighestArea(const TownState& town) {
     int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
     if (town.Data.GetCurrentAreaIndex() <= highest) return;
     highest = town.Data.GetCurrentAreaIndex();
     SavefileHelper::Instance()->SaveProgress();
 }
-
-}  // namespace
 
 void MultiplayerStreet::Created() {
     if (!GameKind::Now().IsOnlineCampaign()) return;

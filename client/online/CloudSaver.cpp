@@ -14,14 +14,11 @@
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log SaverLog("CloudSaver");
 constexpr const char* NoCopy = "none";
 
-std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
-
-}  // namespace
+static std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
 
 CloudSaver::CloudSaver() {
     SavefileHelper::Instance()->WriteCloud = [this] { return WriteCloud(); };

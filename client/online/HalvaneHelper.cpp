@@ -17,7 +17,6 @@
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log HelperLog("HalvaneHelper");
 
@@ -27,7 +26,7 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = InstallationAccount::LastInstalled, *LoggedOut = "logged_out";
 
-bool HasOtherSaveOwner(const std::string& user) {
+static bool HasOtherSaveOwner(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
     return owner != user;
 }
@@ -35,7 +34,7 @@ bool HasOtherSaveOwner(const std::string& user) {
 // Handles an account folder that was copied from another device. The copied account also takes over the saves on this
 // device. If both devices have the same campaign, the player is asked when the server's copy of the saves has been
 // read.
-bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
+static bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     if (!InstallationAccount::Owns(login)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
@@ -48,7 +47,7 @@ bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     return isBrought;
 }
 
-void SwitchToSavesOf(const std::string& user) {
+static void SwitchToSavesOf(const std::string& user) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     SavefileHelper& saves = *SavefileHelper::Instance();
     if (HasOtherSaveOwner(user)) {
@@ -67,7 +66,7 @@ void SwitchToSavesOf(const std::string& user) {
     if (preferences.GetString(Owner) != user) preferences.SetString(Owner, user);
 }
 
-HalvaneLoginCallback Read(const std::string& result) {
+static HalvaneLoginCallback Read(const std::string& result) {
     try {
         return FromJson<HalvaneLoginCallback>(result);
     } catch (const std::exception&) {  // the exception's text isn't logged because it may contain the token
@@ -75,8 +74,6 @@ HalvaneLoginCallback Read(const std::string& result) {
         return {};
     }
 }
-
-}  // namespace
 
 // ---- Login
 

@@ -11,19 +11,16 @@
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log AuthLog("HalvaneHelper");
 
-void ReportNewUser(const HalvaneLoginCallback& login) {
+static void ReportNewUser(const HalvaneLoginCallback& login) {
     AuthLog.Info("[HalvaneHelper] RequestHalvaneUser, user created");
     const std::string account = AccountReports::GetAccountName(login);
     AccountReports::SendCreateRoleDataReport();
     AccountReports::SendRegistrationLogReport(login, account);
     AccountReports::SendCreateRoleLogReport(account);
 }
-
-}  // namespace
 
 // One login at the chosen server, which creates the account there if necessary. The server is identified first; then
 // the player proves who they are, either with this installation's key or with a token from the publisher.

@@ -10,10 +10,8 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns the key of the text that explains why the request has failed.
-std::string FindReason(const std::exception& error) {
+static std::string FindReason(const std::exception& error) {
     if (dynamic_cast<const UnknownRulesError*>(&error)) return "startup_newer_version";
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
     if (!request) return "online_unusable";
@@ -22,8 +20,6 @@ std::string FindReason(const std::exception& error) {
     const bool isExplained = (status == 400 || status == 403) && Localization::IsRefusal(request->Response.Body);
     return isExplained ? request->Response.Body : "online_refused";
 }
-
-}  // namespace
 
 bool HasServerAnswered(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);

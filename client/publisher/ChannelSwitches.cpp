@@ -13,17 +13,13 @@ ENGINE_COMPONENT(HalvaneChannelImageSelector);
 ENGINE_COMPONENT(HalvaneChannelTemplateSelector);
 ENGINE_COMPONENT(HalvaneChannelObjectDeactivator);
 
-namespace {
-
 // Returns the path of the asset for the store where the player got the game, or null if there is none.
-const std::string* FindAsset(const std::vector<ChannelAsset>& mapping) {
+static const std::string* FindAsset(const std::vector<ChannelAsset>& mapping) {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
     if (!login) return nullptr;
     const auto found = std::ranges::find(mapping, login->channelNo, &ChannelAsset::channelNumber);
     return found == mapping.end() ? nullptr : &found->path;
 }
-
-}  // namespace
 
 void ChannelImageSelector::Created() {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;

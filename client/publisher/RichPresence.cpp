@@ -6,19 +6,16 @@
 #include "base/Log.hpp"
 
 namespace Gushmere::Client::Social {
-namespace {
 
 template <class Parameter>
-Parameter Find(std::span<const std::pair<std::string_view, Parameter>> table, std::string_view name,
-               std::string_view what) {
+static Parameter Find(std::span<const std::pair<std::string_view, Parameter>> table, std::string_view name,
+                      std::string_view what) {
     for (const auto& [known, parameter] : table) {
         if (known == name) return parameter;
     }
     Base::Log("RichPresence").Error("[RichPresence] Unknown {} name: '{}'", what, name);
     return Parameter{};
 }
-
-}  // namespace
 
 IRichPresence& RichPresence::GetProvider() {
     static DummyRichPresence provider;

@@ -12,18 +12,14 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns the score of this run, not the best one so far.
-std::optional<int> FindScoreOfThisRun() {
+static std::optional<int> FindScoreOfThisRun() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     if (!given.isExcerptTotal)
         return given.LevelStats ? std::optional(given.LevelStats->CalcMoneyEarned()) : std::nullopt;
     const auto* campaign = CampaignManager::Instance()->CampaignData();
     return campaign && campaign->PlayerWon() ? std::optional(campaign->ActivePlayer().Money()) : std::nullopt;
 }
-
-}  // namespace
 
 // Shows the medal that was won in a Drillfest level or campaign, and the score that the next medal requires. Hidden in
 // other reports.

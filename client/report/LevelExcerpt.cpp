@@ -26,19 +26,15 @@ using namespace Engine;
 
 ENGINE_COMPONENT(LevelExcerpt);
 
-namespace {
-
 // Returns the player's price for the land of a year. The recap of the year before contains it, as it ends with the
 // auction.
-int GetOnlineLandPrice(int occasion) {
+static int GetOnlineLandPrice(int occasion) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const auto* recap = online.FindRecap(occasion - 1);
     const auto* info = online.CurrentPlayerInfo();
     const auto* own = recap && info ? recap->FindPlayer(info->PlayerID) : nullptr;
     return own ? own->WinningLandAuctionBid : 0;
 }
-
-}  // namespace
 
 Handle<LevelExcerpt> LevelExcerpt::instance;
 

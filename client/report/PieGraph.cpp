@@ -14,18 +14,14 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PieGraph);
 
-namespace {
-
 constexpr float Hole = 0.42f;     // the radius of the hole, relative to that of the pie
 constexpr float WideEnough = 28;  // slices of at least this angle, in degrees, have room for their amount
 constexpr float NameHeight = 42, NameDistance = 90;
 
-Vec2 Towards(float clockwise) {
+static Vec2 Towards(float clockwise) {
     const float angle = clockwise * std::numbers::pi_v<float> / 180;
     return {std::sin(angle), std::cos(angle)};
 }
-
-}  // namespace
 
 void PieGraph::SetupPieGraph(const LevelReport& report) {
     const auto spendings = report.GetExpenses();

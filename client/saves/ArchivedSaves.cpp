@@ -8,22 +8,19 @@
 // Archived saves, with one file each. After a conflict between two devices, the save that the player didn't choose is
 // archived.
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log ArchiveLog("ArchivedSaves");
 
 template <class T>
-std::string GetArchivedName(std::string_view name, const T& save) {
+static std::string GetArchivedName(std::string_view name, const T& save) {
     return std::string(name) + "_" + std::to_string(save.Timestamp.Ticks);
 }
 
 // Returns null if the game is over. Such a save is archived if another device had continued the game.
 template <class T>
-std::shared_ptr<const T> Share(std::optional<T> save) {
+static std::shared_ptr<const T> Share(std::optional<T> save) {
     return save && !save->IsOver ? std::make_shared<const T>(std::move(*save)) : nullptr;
 }
-
-}  // namespace
 
 void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const { Archive(saveName, save); }
 void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const { Archive(saveName, save); }

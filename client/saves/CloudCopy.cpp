@@ -9,7 +9,6 @@
 // Combines all saves of a player in one record for the server, and merges such a record with the local saves. The
 // record's contents can't be trusted: any server may have created it, and names in it become file names.
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log CloudLog("CloudSave");
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
@@ -22,7 +21,7 @@ constexpr int64_t RecentTicks = 30 * 24 * 3600 * DateTime::TicksPerSecond;
 
 // Calls `visit` with the name of each game in a copy of the saves. Skips those that other devices don't need, and all
 // names that the game doesn't use.
-void ForEachGame(const CloudSaveData& copy, const auto& visit) {
+static void ForEachGame(const CloudSaveData& copy, const auto& visit) {
     const auto isIn = [](const auto& list, const auto& one) { return std::ranges::find(list, one) != std::end(list); };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
         const std::string& name = copy.CampaignSaveNames[i];
@@ -38,7 +37,7 @@ void ForEachGame(const CloudSaveData& copy, const auto& visit) {
 // Returns which of two copies of a save is newer, judging by their histories. If the histories are equal but the
 // contents differ, one copy is damaged, and it is unknown which one.
 template <class T>
-Lead CompareSaves(const T& here, const T& there) {
+static Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
     T copy = there;
     copy.SaveHistory = here.SaveHistory;
@@ -53,12 +52,12 @@ Lead CompareSaves(const T& here, const T& there) {
 
 // Returns whether `there` replaces `here` if both devices have played; nothing if the player must choose. The later one
 // of two levels is used, because a level only takes minutes.
-std::optional<bool> IsPreferred(const SingleGameSave& there, const SingleGameSave& here, bool) {
+static std::optional<bool> IsPreferred(const SingleGameSave& there, const SingleGameSave& here, bool) {
     return there.Timestamp > here.Timestamp;
 }
 
 // Of an online campaign, only an unfinished level could get lost, because the server stores everything else.
-std::optional<bool> IsPreferred(const CampaignSave& there, const CampaignSave& here, bool isOnline) {
+static std::optional<bool> IsPreferred(const CampaignSave& there, const CampaignSave& here, bool isOnline) {
     if (!isOnline) return std::nullopt;
     const auto getYear = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
@@ -77,7 +76,7 @@ std::optional<bool> IsPreferred(const CampaignSave& there, const CampaignSave& h
 
 // Returns whether `there` replaces `here`; nothing if the player must choose.
 template <class T>
-std::optional<bool> Replaces(const T& there, const T& here, Lead lead, bool isOnline) {
+static std::optional<bool> Replaces(const T& there, const T& here, Lead lead, bool isOnline) {
     if (lead != Lead::Both) return lead == Lead::Behind;
     return here.IsOver || there.IsOver ? !there.IsOver : IsPreferred(there, here, isOnline);
 }
@@ -85,7 +84,7 @@ std::optional<bool> Replaces(const T& there, const T& here, Lead lead, bool isOn
 // Reads a save for the copy on the server, without showing any messages. Damaged saves are ignored. Throws if a save
 // can't be opened at the moment or was written by a newer version, because the copy would otherwise lose it.
 template <class T>
-std::optional<T> ReadForCopy(const Save<T>& file) {
+static std::optional<T> ReadForCopy(const Save<T>& file) {
     try {
         return file.Peek();
     } catch (const Base::NewerVersionError&) {
@@ -97,8 +96,6 @@ std::optional<T> ReadForCopy(const Save<T>& file) {
         return std::nullopt;
     }
 }
-
-}  // namespace
 
 CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     CloudSaveData copy;

@@ -6,15 +6,11 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr size_t SignatureBytes = 64;
 
-std::string_view TextOf(std::span<const uint8_t> bytes) {
+static std::string_view TextOf(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
-
-}  // namespace
 
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key) {
     const Base::Bytes bytes = BytesOf(saves);

@@ -14,7 +14,6 @@
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log SaveLog("SavefileHelper");
 
@@ -25,7 +24,7 @@ constexpr bool IsGame = requires(T record) {
 
 // Returns the save's contents without its time stamp and its history, so that saves can be compared.
 template <class T>
-Base::Bytes ContentOf(T save) {
+static Base::Bytes ContentOf(T save) {
     save.Timestamp = {};
     save.SaveHistory = {};
     return BytesOf(save);
@@ -34,7 +33,7 @@ Base::Bytes ContentOf(T save) {
 // Reads a save, and unpacks the rules in it to verify their checksum. Damage is thus found while a backup still exists.
 // Throws if a level needs newer rules than this version of the game has.
 template <class T>
-T Read(Base::BinaryReader& reader) {
+static T Read(Base::BinaryReader& reader) {
     T save = ReadSave<T>(reader);
     if constexpr (std::same_as<T, CampaignSave>) {
         if (!save.Definition.empty()) Base::GzipDecompress(save.Definition);
@@ -48,9 +47,7 @@ T Read(Base::BinaryReader& reader) {
     return save;
 }
 
-void Tell(const char* text) { GlobalPopup::Display(Localization::GetString(text)); }
-
-}  // namespace
+static void Tell(const char* text) { GlobalPopup::Display(Localization::GetString(text)); }
 
 Engine::FileWriter& GetFileWriter() { return GetRunningApp().Members.GetOrAdd<Engine::FileWriter>(); }
 

@@ -3,16 +3,13 @@
 #include <algorithm>
 
 namespace Gushmere::Client {
-namespace {
 
 // The maximum number of game runs in a save's history. Older runs can be dropped, because devices compare saves by
 // their latest runs. If a device wasn't used for more runs than this, the player may be asked which save to keep,
 // although there is no conflict.
 constexpr size_t MostKept = 300;
 
-auto FindRun(auto& runs, uint64_t run) { return std::ranges::find(runs, run, &SavedRun::Run); }
-
-}  // namespace
+static auto FindRun(auto& runs, uint64_t run) { return std::ranges::find(runs, run, &SavedRun::Run); }
 
 bool SaveHistory::Has(const SavedRun& saved) const {
     const auto own = FindRun(All, saved.Run);

@@ -86,37 +86,33 @@ using Base::BinaryError;
 using Base::BinaryReader;
 using Base::BinaryWriter;
 
-namespace {
-
 // ---- Merging the values of two devices
 
 template <class T>
-void Own(T&, const T&) {}
-void Either(bool& here, bool there) { here = here || there; }
+static void Own(T&, const T&) {}
+static void Either(bool& here, bool there) { here = here || there; }
 template <class T>
-void Higher(T& here, T there) {
+static void Higher(T& here, T there) {
     here = std::max(here, there);
 }
 // Adds entries that are missing in `here`. Existing entries keep their local values.
 template <class T>
-void All(T& here, const T& there) {
+static void All(T& here, const T& there) {
     here.insert(there.begin(), there.end());
 }
 template <class T>
-void Missing(std::vector<T>& here, const std::vector<T>& there) {
+static void Missing(std::vector<T>& here, const std::vector<T>& there) {
     for (const T& item : there) {
         if (std::ranges::find(here, item) == here.end()) here.push_back(item);
     }
 }
 template <class T>
 // Adds the values of `there` to those of `here`, without duplicates.
-void All(std::vector<T>& here, const std::vector<T>& there) {
+static void All(std::vector<T>& here, const std::vector<T>& there) {
     const std::vector<T> own = std::exchange(here, {});
     Missing(here, own);
     Missing(here, there);
 }
-
-}  // namespace
 
 template <class T>
 T ReadSave(BinaryReader& reader) {
@@ -178,11 +174,9 @@ ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config,
     return recording;
 }
 
-namespace {
-
 // Adds a score, unless it is neither higher nor later than a known one. Removes the scores that it surpasses.
 template <class Score>
-void Record(std::vector<Score>& scores, const Score& added) {
+static void Record(std::vector<Score>& scores, const Score& added) {
     const auto surpasses = [](const Score& one, const Score& other) {
         return one.GetChallenge() == other.GetChallenge() && one.Score >= other.Score && one.Time >= other.Time;
     };
@@ -191,15 +185,13 @@ void Record(std::vector<Score>& scores, const Score& added) {
     scores.push_back(added);
 }
 
-const int32_t* FindHighest(const auto& scores, const auto& challenge) {
+static const int32_t* FindHighest(const auto& scores, const auto& challenge) {
     const int32_t* highest = nullptr;
     for (const auto& one : scores) {
         if (one.GetChallenge() == challenge && (!highest || one.Score > *highest)) highest = &one.Score;
     }
     return highest;
 }
-
-}  // namespace
 
 void DrillfestSaveData::RecordSeedScore(uint64_t seed, int32_t score, DateTime time) {
     Record(SeedScores, {seed, score, std::max(time, ResetTime)});

@@ -11,9 +11,8 @@
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-void AskToLeaveUnsaved(std::function<void()> leave) {
+static void AskToLeaveUnsaved(std::function<void()> leave) {
     struct Question {
         Engine::Handle<GlobalPopup> Open;
     };
@@ -29,8 +28,6 @@ void AskToLeaveUnsaved(std::function<void()> leave) {
                                }};
     question.Open = GlobalPopup::Display(std::move(config));
 }
-
-}  // namespace
 
 ENGINE_COMPONENT(UnsavedSign);
 

@@ -12,11 +12,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(FlyingCoins);
 
-namespace {
-
 constexpr float Spread = 26, Spin = 11;  // Spread is in interface units, Spin in radians per second.
-
-}  // namespace
 
 void FlyingCoins::Throw(const Node& from, const Node& to, int count) {
     const auto scatter = [this] { return GetScene().Random.Range(-Spread, Spread); };

@@ -21,19 +21,15 @@ ENGINE_COMPONENT(Bird);
 ENGINE_COMPONENT(Cat);
 ENGINE_COMPONENT(Vulture);
 
-namespace {
-
 // Returns whether the underground shop has opened. Towns without this shop count as if it had.
-bool IsUndergroundOpen() {
+static bool IsUndergroundOpen() {
     const auto town = TownState::Now();
     const auto* shop = town ? town->Find(BuildingType::UNDERGROUND) : nullptr;
     return !shop || shop->Occasion <= town->Data.Occasion;
 }
 
-Node& GetCanvas(const Component& one) { return one.GetNode().GetInParents<Canvas>()->GetNode(); }
-float GetHalfWidth(const Component& one) { return GetCanvas(one).GetRect().Width() / 2; }
-
-}  // namespace
+static Node& GetCanvas(const Component& one) { return one.GetNode().GetInParents<Canvas>()->GetNode(); }
+static float GetHalfWidth(const Component& one) { return GetCanvas(one).GetRect().Width() / 2; }
 
 void Bird::Created() {
     Listen(GetNode().Require<Touchable>().Clicked, &Bird::Shoot);

@@ -14,13 +14,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Feast);
 
-namespace {
-
 const std::array Colors{Color::FromHex("#e2574c"), Color::FromHex("#f0b541"), Color::FromHex("#3f9c93"),
                         Color::FromHex("#f6e7c1"), Color::FromHex("#7f5aa2")};
 const Color Shade = Color::FromHex("#3a1730");
-
-}  // namespace
 
 void Feast::Begin() {
     constexpr float Paper = 9;

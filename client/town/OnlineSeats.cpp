@@ -32,10 +32,8 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
 
-namespace {
-
 // Returns the warning about losing the seat; empty if the game has no time limit.
-std::string DescribeSeatLoss() {
+static std::string DescribeSeatLoss() {
     constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
     const auto& games = MultiplayerManager::Instance()->LastActiveCampaigns;
     const auto own =
@@ -45,8 +43,6 @@ std::string DescribeSeatLoss() {
     if (left < 1 || left > Year) return Localization::GetString("mp_leave_kick_message");
     return Localization::GetString("mp_leave_kick_message_hours", {"hours", std::to_string(left)});
 }
-
-}  // namespace
 
 std::string GetLeaveWarning(const TownState& town) {
     if (town.IsSeatLostOnLeaving()) return DescribeSeatLoss();

@@ -12,13 +12,10 @@
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr const char* RunSave = SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE;
 
-std::optional<int> ToScore(const int32_t* found) { return found ? std::optional<int>(*found) : std::nullopt; }
-
-}  // namespace
+static std::optional<int> ToScore(const int32_t* found) { return found ? std::optional<int>(*found) : std::nullopt; }
 
 std::vector<const DrillfestChallengeDefinition*> DrillfestChallenges::GetAll() const {
     std::vector<const DrillfestChallengeDefinition*> all;

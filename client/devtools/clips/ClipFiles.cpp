@@ -12,17 +12,15 @@
 
 namespace Gushmere::Client::ClipFiles {
 
-namespace {
-
 constexpr const char* ByHand = "CutByHand";  // the JSON field that marks clips cut by hand instead of by a script
 
-Json Number(Fix32 value) {
+static Json Number(Fix32 value) {
     if (value == Fix32::Floor(value)) return Fix32::FloorToInt(value);
     return {{"m_rawValue", value.m_rawValue}};
 }
 
 // Replaces whole fixed-point numbers by plain integers, which are easier to read.
-Json Tidy(Json value) {
+static Json Tidy(Json value) {
     if (value.is_object() && value.size() == 1 && value.contains("m_rawValue")) {
         Fix32 number;
         number.m_rawValue = value["m_rawValue"];
@@ -35,7 +33,7 @@ Json Tidy(Json value) {
 }
 
 template <class Record>
-Json FindChanges(const Record& from, const Record& to) {
+static Json FindChanges(const Record& from, const Record& to) {
     const Json before = Json::parse(ToJson(from)), after = Json::parse(ToJson(to));
     Json changes = Json::object();
     for (const auto& [name, value] : after.items()) {
@@ -45,7 +43,7 @@ Json FindChanges(const Record& from, const Record& to) {
 }
 
 // Finds the predefined rules that are most similar to the played ones. Returns their name and the differences.
-std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
+static std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
     std::pair<std::string, Json> best;
     for (const char* name : {"classic", "vantrel", "underground", "levelconfig_deep_mode"}) {
         Json changes = FindChanges(GetLevelRules(name), played);
@@ -55,14 +53,12 @@ std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
 }
 
 // Removes rounding errors: 1.3 instead of 1.2999999523162842.
-double Round(float value) { return std::round(static_cast<double>(value) * 1000) / 1000; }
+static double Round(float value) { return std::round(static_cast<double>(value) * 1000) / 1000; }
 
-Json Read(const std::filesystem::path& file) {
+static Json Read(const std::filesystem::path& file) {
     std::ifstream stream(file);
     return stream ? Json::parse(stream) : Json::object();
 }
-
-}  // namespace
 
 Json DescribeCommands(const std::vector<LevelCommand>& commands) {
     Json all = Json::array();

@@ -18,12 +18,8 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr float ClipLineWidth = 0.2f, ClipHandleRadius = 1.6f;
 constexpr Engine::Color ClipFrameColor{1, 0.87f, 0.36f, 1};
-
-}  // namespace
 
 // Shows in the level which area the clip's camera will see, with a handle in the middle for moving the area.
 class ClipFrame : public Engine::MeshGraphic {

@@ -9,26 +9,22 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr Base::Log log("TutorialReplayMaker");
 
-bool IsName(const std::string& name) {
+static bool IsName(const std::string& name) {
     return !name.empty() && std::ranges::all_of(name, [](unsigned char c) {
         return c < 128 && (std::isalnum(c) || c == '_' || c == '-');
     });
 }
 
 // Reloads the list of clips. Windows that are showing a clip keep the old one.
-void ReloadClips() {
+static void ReloadClips() {
     auto& records = Contents::Instance()->Records;
     auto old = records.extract("clips");
     if (!old) return;
     old.key() = "clips before " + std::to_string(records.size());
     records.insert(std::move(old));
 }
-
-}  // namespace
 
 void TutorialReplayMaker::StoreReplay(const Gushmere::Level& level) {
     if (!level.Replay) return OpenPopup(false, "This level isn't recorded.");

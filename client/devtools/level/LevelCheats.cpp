@@ -24,15 +24,14 @@
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-Engine::Node* FindFog(const LevelScript& level) {
+static Engine::Node* FindFog(const LevelScript& level) {
     const auto fogs = level.GetScene().GetRoot().GetAllBelow<GroundForegroundScript>();
     return fogs.empty() ? nullptr : &fogs.front()->GetNode();
 }
 
 // Returns the build id that the linker has given to this program.
-std::string GetBuildGuid() {
+static std::string GetBuildGuid() {
     std::string guid;
     const auto read = [](dl_phdr_info* program, size_t, void* result) {
         constexpr ElfW(Word) BuildId = 3;
@@ -60,7 +59,7 @@ std::string GetBuildGuid() {
     return guid;
 }
 
-bool IsInAnyNetwork() {
+static bool IsInAnyNetwork() {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return false;
     bool isIn = false;
@@ -71,15 +70,13 @@ bool IsInAnyNetwork() {
     return isIn;
 }
 
-bool IsOwnCampaign() {
+static bool IsOwnCampaign() {
     return GameKind::Now().Type == GameType::Campaign && !CampaignManager::Instance()->DrillfestChallenge();
 }
 
-void AddToCampaign(float money) {
+static void AddToCampaign(float money) {
     CampaignManager::Instance()->CampaignData()->ActivePlayer().AddMoney(static_cast<int64_t>(money));
 }
-
-}  // namespace
 
 LevelScript* FindOpenLevel() {
     Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::LevelSceneName);

@@ -12,12 +12,11 @@
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Calls the function with one of the records from which the level was created, or with null if the level has no record
 // of this kind.
 template <class Call>
-decltype(auto) WithSource(size_t kind, const Level& level, Call&& call) {
+static decltype(auto) WithSource(size_t kind, const Level& level, Call&& call) {
     const auto given = [](const auto& source) { return source ? &*source : nullptr; };
     const LevelData& data = level.Data();
     switch (kind) {
@@ -36,12 +35,12 @@ decltype(auto) WithSource(size_t kind, const Level& level, Call&& call) {
 }
 
 template <class T>
-std::optional<ConfigOverrideEntry> ToEntry(const Tiers<T>& field) {
+static std::optional<ConfigOverrideEntry> ToEntry(const Tiers<T>& field) {
     if constexpr (requires { ConfigOverrideEntry(field.Values()); }) return ConfigOverrideEntry(field.Values());
     return std::nullopt;
 }
 template <class T>
-std::optional<ConfigOverrideEntry> ToEntry(const T& field) {
+static std::optional<ConfigOverrideEntry> ToEntry(const T& field) {
     if constexpr (std::is_same_v<T, Fix32> || std::is_same_v<T, Fix64> || std::is_same_v<T, bool> ||
                   std::is_same_v<T, int32_t> || std::is_same_v<T, uint64_t>) {
         return ConfigOverrideEntry(std::in_place_type<T>, field);
@@ -50,13 +49,13 @@ std::optional<ConfigOverrideEntry> ToEntry(const T& field) {
 }
 
 // Logs each field once, although the editor asks for the offers in every frame.
-void LogUnsupported(const std::string& type, const char* field) {
+static void LogUnsupported(const std::string& type, const char* field) {
     static std::set<std::string> logged;
     if (logged.insert(field).second)
         Base::Log("OverrideEditor").Info("unsupported type: \"{}\" for field: {}", type, field);
 }
 
-std::string ToOfferText(const ConfigOverrideEntry& entry) {
+static std::string ToOfferText(const ConfigOverrideEntry& entry) {
     return std::visit(
         []<class T>(const T& value) {
             if constexpr (std::is_same_v<T, Fix32> || std::is_same_v<T, Fix64>) {
@@ -70,8 +69,6 @@ std::string ToOfferText(const ConfigOverrideEntry& entry) {
         },
         entry);
 }
-
-}  // namespace
 
 ConfigOverrides::Overrides& OverrideEditor::GetRows(size_t kind) {
     return WithSource(kind, level, [this]<class Config>(const Config*) -> ConfigOverrides::Overrides& {

@@ -12,17 +12,14 @@
 #include "client/campaign/RivalOverrides.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-double ReadMilliseconds(clockid_t clock) {
+static double ReadMilliseconds(clockid_t clock) {
     timespec now{};
     clock_gettime(clock, &now);
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
-double GetTime() { return ReadMilliseconds(CLOCK_MONOTONIC); }
-double GetThreadTime() { return ReadMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
-
-}  // namespace
+static double GetTime() { return ReadMilliseconds(CLOCK_MONOTONIC); }
+static double GetThreadTime() { return ReadMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
 
 void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
     const auto definition = CampaignManager::Instance()->FindCampaign(campaignName);
@@ -102,13 +99,11 @@ std::string AiSimulator::GetButtonText() const {
     return "Simulating... (" + std::to_string(gamesPlayed) + "/" + std::to_string(numberOfGames) + ")";
 }
 
-namespace {
 // Rounds up to a multiple of ProfitStep. Limits the result, because extreme rules can lead to huge profits.
-int RoundUp(double value) {
+static int RoundUp(double value) {
     constexpr double Most = 2'000'000'000;
     return static_cast<int>(std::ceil(std::min(value, Most) / AiSimulator::ProfitStep) * AiSimulator::ProfitStep);
 }
-}  // namespace
 
 int AiSimulator::GetGridStep() const {
     constexpr int MostLines = 100;

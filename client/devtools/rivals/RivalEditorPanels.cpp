@@ -5,11 +5,10 @@
 #include "client/devtools/RecordEditor.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // The first line of each editor: the campaign, and the buttons to save and discard changes.
 template <class Menu>
-void DrawFile(Menu& menu) {
+static void DrawFile(Menu& menu) {
     std::string campaign = menu.configName;
     if (ChooseCampaign(campaign)) menu = Menu(campaign);
     ImGui::SameLine();
@@ -25,8 +24,6 @@ void DrawFile(Menu& menu) {
     ImGui::TextDisabled(menu.IsOverridden() ? "a file holds" : "packaged rules hold");
     if (!menu.Problem.empty()) ImGui::TextWrapped("%s", menu.Problem.c_str());
 }
-
-}  // namespace
 
 DEVELOPER_PANEL(AiLevelConfigPanel, "Rivals: levels", PanelPlace::Menu);
 DEVELOPER_PANEL(AiUpgradeModifierPanel, "Rivals: inventions", PanelPlace::Menu);

@@ -11,20 +11,21 @@
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 using namespace Gushmere::Campaign;
 
-const Gushmere::Campaign::Campaign& GetDefinition(const std::string& name) {
+static const Gushmere::Campaign::Campaign& GetDefinition(const std::string& name) {
     const CampaignPtr definition = CampaignManager::Instance()->FindCampaign(name);
     if (!definition) throw std::invalid_argument("There is no campaign \"" + name + "\".");
     return *definition;
 }
 
 // Each ToFile function converts one kind of rules to the JSON content of its file.
-JsonFields::OrderedJson ToFile(const LevelAIConfig& config) { return JsonFields::Write(config); }
-JsonFields::OrderedJson ToFile(const std::vector<AIUpgradeProfile>& profiles) { return JsonFields::Write(profiles); }
-JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {
+static JsonFields::OrderedJson ToFile(const LevelAIConfig& config) { return JsonFields::Write(config); }
+static JsonFields::OrderedJson ToFile(const std::vector<AIUpgradeProfile>& profiles) {
+    return JsonFields::Write(profiles);
+}
+static JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {
     auto list = JsonFields::OrderedJson::array();
     for (CampaignUpgrade upgrade : upgrades) {
         std::erase_if(upgrade.AIConfigModifiers, [](const auto& modifier) { return modifier.Name.empty(); });
@@ -35,8 +36,6 @@ JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {
     }
     return list;
 }
-
-}  // namespace
 
 template <class Record>
 void RivalEditor<Record>::Load(const std::string& campaign) {

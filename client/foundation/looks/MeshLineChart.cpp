@@ -13,13 +13,9 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(MeshLineChart);
 ENGINE_COMPONENT(StatContainer);
 
-namespace {
-
 using Engine::Vec2;
 
 constexpr size_t MostSeries = 4;
-
-}  // namespace
 
 void MeshLineChart::AddLineData(std::vector<float> values, const Engine::Color& color) {
     if (!series.empty() && values.size() != series.front().Values.size()) {

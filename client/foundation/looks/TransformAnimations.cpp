@@ -11,15 +11,11 @@ ENGINE_COMPONENT(TransformPositionAnimation);
 ENGINE_COMPONENT(TransformRotationAnimation);
 ENGINE_COMPONENT(TransformScaleAnimation);
 
-namespace {
-
 // Returns the elapsed fraction of the current cycle: 0 to 1 during the animation, above 1 during the pause that
 // follows.
-float GetShare(double time, float duration, float pause = 0) {
+static float GetShare(double time, float duration, float pause = 0) {
     return duration > 0 ? static_cast<float>(std::fmod(time, duration + pause)) / duration : 0;
 }
-
-}  // namespace
 
 void TransformPositionAnimation::Enabled() {
     if (beginsWhenShown) begin = GetClock().Time;

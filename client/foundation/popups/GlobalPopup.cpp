@@ -15,15 +15,11 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(GlobalPopup);
 
-namespace {
+static bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
 
-bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
-
-void Paint(Engine::Button& button, const std::string& colour) {
+static void Paint(Engine::Button& button, const std::string& colour) {
     button.GetNode().Require<Engine::StateLook>().SetPictures("ui/button_" + colour);
 }
-
-}  // namespace
 
 void PopupCallback::Call(const GlobalPopupOutput& output) const {
     if (action && owner.IsAlive()) Engine::CallGuarded("a popup's button", [&] { action(output); });

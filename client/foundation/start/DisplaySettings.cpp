@@ -16,10 +16,8 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Loads a mouse pointer and converts its premultiplied colours to straight alpha, which desktop systems need.
-Engine::Picture LoadPointer(const char* name) {
+static Engine::Picture LoadPointer(const char* name) {
     auto picture = Engine::Picture::Load(GetRunningApp().Resources.GetBuiltFolder() / name);
     for (size_t i = 0; i + 3 < picture.Pixels.size(); i += 4) {
         const int opacity = std::max<int>(picture.Pixels[i + 3], 1);
@@ -28,8 +26,6 @@ Engine::Picture LoadPointer(const char* name) {
     }
     return picture;
 }
-
-}  // namespace
 
 void DisplaySettings::Apply() {
     ApplyFrameRate();

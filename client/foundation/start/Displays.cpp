@@ -9,13 +9,9 @@
 // Components that write information about the running game into the Label on their node, for menus and testers.
 namespace Gushmere::Client {
 
-namespace {
-
-void Write(const Engine::Component& display, std::string text) {
+static void Write(const Engine::Component& display, std::string text) {
     if (auto* label = display.GetNode().Get<Engine::Label>()) label->Text = std::move(text);
 }
-
-}  // namespace
 
 class VersionDisplay : public Engine::Component {  // shows the version, such as "v1.0"
 public:

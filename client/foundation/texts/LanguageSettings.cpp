@@ -10,18 +10,14 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns the first of the system's languages that is supported, or English.
-std::string FindSuitable(std::span<const std::string> systemLanguages) {
+static std::string FindSuitable(std::span<const std::string> systemLanguages) {
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";
         if (language == "en") break;
     }
     return "english";
 }
-
-}  // namespace
 
 LanguageSettings::LanguageSettings() {
     const auto names = nlohmann::ordered_json::parse(GetRunningApp().Resources.GetText("texts/languages"));

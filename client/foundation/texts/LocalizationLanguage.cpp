@@ -8,10 +8,9 @@
 #include <vector>
 
 namespace Gushmere::Client {
-namespace {
 
 // Adds the entries one by one while parsing, since a parsed JSON object would hide duplicate keys.
-void AddEntries(const std::string& text, SerializableDictionary<std::string>& entries) {
+static void AddEntries(const std::string& text, SerializableDictionary<std::string>& entries) {
     using nlohmann::json;
     using Event = json::parse_event_t;
     std::string key;
@@ -30,14 +29,12 @@ void AddEntries(const std::string& text, SerializableDictionary<std::string>& en
     [[maybe_unused]] const json all = json::parse(text, add);
 }
 
-const std::string& Inherited(const LocalizationLanguage& language, std::string LocalizationLanguage::*name) {
+static const std::string& Inherited(const LocalizationLanguage& language, std::string LocalizationLanguage::*name) {
     if (language.parentLanguage) {
         if (const std::string& above = Inherited(*language.parentLanguage, name); !above.empty()) return above;
     }
     return language.*name;
 }
-
-}  // namespace
 
 const std::string& LocalizationLanguage::GetLanguageName() const {
     return Inherited(*this, &LocalizationLanguage::languageName);

@@ -5,16 +5,13 @@
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Writes an absolute value with separators, preceded by its sign and the currency.
-std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
+static std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
     std::string text = isNegative ? "-" : "";
     text += currency;
     return text + Base::FormatNumber(magnitude, {.Decimals = decimals});
 }
-
-}  // namespace
 
 std::string FormatMoney(double value, bool displayDecimals) {
     // The tolerance for rounding errors: an amount just below a whole cent is treated as that cent. For example, the

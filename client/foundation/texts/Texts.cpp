@@ -6,11 +6,8 @@
 #include "base/Utf8.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
-
-}  // namespace
+static bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
 
 std::string SplitCamelCase(std::string_view text) {
     std::string split;

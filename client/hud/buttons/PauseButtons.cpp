@@ -18,16 +18,12 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns the text key of the warning that is shown before the player ends a level. Challenges and deep levels have
 // their own warnings.
-std::string GetEndWarning(const Level& level) {
+static std::string GetEndWarning(const Level& level) {
     if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
     return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";
 }
-
-}  // namespace
 
 // Opens the pause menu, or closes any open menu.
 class PauseButton : public GushmereButton {

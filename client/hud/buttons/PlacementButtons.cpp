@@ -17,16 +17,12 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(BuyMoleButton);
 ENGINE_COMPONENT(BuyScannerButton);
 
-namespace {
-
-bool IsInGround(const Level& level, GamePosition at) {
+static bool IsInGround(const Level& level, GamePosition at) {
     return at.J > Fix32::Zero() && at.J < level.Data().CurrentGroundHeight;
 }
 
 // Returns a position outside the land. The scanner's preview stays there until the pointer is over the ground.
-GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).ToGamePosition({1000, 10}); }
-
-}  // namespace
+static GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).ToGamePosition({1000, 10}); }
 
 class BuyRigButton : public BuyButton {
 public:

@@ -22,20 +22,16 @@ using namespace Engine;
 ENGINE_COMPONENT(DepthReached);
 ENGINE_COMPONENT(DepthMenu);
 
-namespace {
-
-std::string Write(double number) {
+static std::string Write(double number) {
     return Base::FormatNumber(number, {.Decimals = 2, .DropsZeros = true, .Group = {}});
 }
 
 // Writes the depth of the goal, such as "800m" or "1.5 km".
-std::string WriteGoal(const LevelConfig& rules) {
+static std::string WriteGoal(const LevelConfig& rules) {
     const double metres = rules.DepthTarget.Double();
     return metres < 1000 ? Localization::GetString("research_report_metres", {"depth", Write(metres)})
                          : Localization::GetString("research_report_kilometres", {"depth", Write(metres / 1000)});
 }
-
-}  // namespace
 
 void DepthReached::Start() {
     if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);

@@ -21,16 +21,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MenuListener);
 
-namespace {
-
 // Returns whether the land is being cleared at the end of the level. The player can only watch then.
-bool IsEnding(const Level& level) {
+static bool IsEnding(const Level& level) {
     const auto& commands = level.Replay->Commands;
     if (std::ranges::count(commands, CommandIDs::ENDLEVEL, &LevelCommand::CommandID) > 0) return true;
     return !level.IsDeepMode() && level.CurrentTime() + level.Config().FogRemoverDuration >= level.LeaseEndTime();
 }
-
-}  // namespace
 
 void MenuListener::Created() {
     for (size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().GetChild(i).SetActive(false);

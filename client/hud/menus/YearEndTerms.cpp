@@ -10,13 +10,12 @@
 #include "client/level/SpillWatch.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-const Campaign::CampaignData* FindOpenCampaign() {
+static const Campaign::CampaignData* FindOpenCampaign() {
     return GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
 }
 
-std::string DescribeReturn(const Level& level) {
+static std::string DescribeReturn(const Level& level) {
     std::string lines;
     const auto add = [&](const std::string& key, Fix64 amount) {
         if (amount >= 1) lines += "<br>" + Localization::GetString(key, {"amount", FormatMoney(amount.Double())});
@@ -30,7 +29,7 @@ std::string DescribeReturn(const Level& level) {
 }
 
 // Describes the current fine for spilt oil. Oil that is spilt before the land has been cleared will increase it.
-std::string DescribeFine(const Level& level) {
+static std::string DescribeFine(const Level& level) {
     const double fine = GetSpillageFine(level);
     const bool spills = std::ranges::any_of(
         level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
@@ -39,7 +38,7 @@ std::string DescribeFine(const Level& level) {
                                             {"fine", FormatMoney(fine)});
 }
 
-std::string DescribeBonuses(const LevelStats& result) {
+static std::string DescribeBonuses(const LevelStats& result) {
     std::string text;
     for (const ShownBonus& bonus : ListBonuses(result)) {
         if (bonus.IsRefund) continue;
@@ -51,7 +50,7 @@ std::string DescribeBonuses(const LevelStats& result) {
 
 // Describes the loans that the bank collects at the end of the year, and what is left after that. `result` is the
 // level's result if it ended now.
-std::string DescribeLoans(const Level& level, const LevelStats& result) {
+static std::string DescribeLoans(const Level& level, const LevelStats& result) {
     const Campaign::CampaignData* campaign = FindOpenCampaign();
     const bool isYearOver = campaign && !campaign->IsPlayingBonusIsland;  // the island is an additional level
     const int dueInTown = isYearOver ? GetDebtInTown() : 0;
@@ -70,11 +69,9 @@ std::string DescribeLoans(const Level& level, const LevelStats& result) {
            Localization::GetString(isLastYear ? "return_bankrupt" : "return_short", {"amount", FormatPrice(-left)});
 }
 
-std::string Append(const std::string& question, const std::string& lines) {
+static std::string Append(const std::string& question, const std::string& lines) {
     return lines.empty() ? question : question + "<br>" + lines;
 }
-
-}  // namespace
 
 bool HasLeaseLeft(const Level& level) { return level.CurrentDate().Month < level.Data().LastMonth; }
 

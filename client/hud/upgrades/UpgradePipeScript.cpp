@@ -16,11 +16,9 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 // Returns the text of the offer to widen a pipe, with the day on which the pipe opens again. Extra days that were
 // bought with a diamond have no date, so they aren't mentioned.
-std::string DescribeWidening(const Level& level, const Pipe& pipe) {
+static std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade_not_dug");
     const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };
     const double days = CountSecondsToWiden(level, pipe) / level.DayDuration().Double();
@@ -29,8 +27,6 @@ std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (day < toDay(leaseEnd)) return Localization::GetString("upgrade_shut", {"date", FormatDay(level, day)});
     return Localization::GetString(day < toDay(level.LeaseEndTime()) ? "upgrade" : "upgrade_too_late");
 }
-
-}  // namespace
 
 // Offers to widen the pipe that was clicked, and makes this pipe glow.
 class UpgradePipeScript : public PipeOffers {

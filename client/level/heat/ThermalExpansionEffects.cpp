@@ -11,10 +11,8 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 // Returns the joints of a closed ring of pipes, in order.
-std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
+static std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
     std::vector<const Elbow*> ring;
     const Pipe* last = pipes.front();
     const Elbow* at = &last->StartElbow();
@@ -29,8 +27,6 @@ std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
     }
     return ring;
 }
-
-}  // namespace
 
 // Shows waves from a ring of closed pipes towards the gas well that grows inside it.
 class ThermalExpansionEffects : public LevelComponent {

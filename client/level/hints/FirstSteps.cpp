@@ -22,11 +22,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(FirstSteps);
 
-namespace {
 constexpr float Longest = 15;  // the longest time that a hint stays visible, in seconds
 
-std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
-}  // namespace
+static std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
 
 void FirstSteps::Created() {
     Listen(GetLevel().RigBought, [this] { Learn("Rig"); });

@@ -26,7 +26,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(HintBalloon);
 
-namespace {
 constexpr float Surface = 10;  // the depth above which a text would cover rigs and buyers
 constexpr float Edge = 16;     // the minimum distance from the edge of the window
 constexpr float Arrow = 30;    // the length of the arrow
@@ -38,11 +37,10 @@ constexpr int Joint = 3, Meant = 8, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost if the arrow can't point exactly at the object
 constexpr float Near = 12;  // a hint's position costs 1 more for every 12 units from its subject
 
-float GetDistance(const Rect& area, Vec2 point) {
+static float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
     return Distance(nearest, point);
 }
-}  // namespace
 
 void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     const std::string price = FormatPrice(GetLevel().Config().ElbowWrapPrice.Double());

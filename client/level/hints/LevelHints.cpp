@@ -24,12 +24,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(LevelHints);
 
-namespace {
 constexpr const char* ToldOfHoard = "Hints.Hoard";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 // The key of the setting that remembers the last month of the lease, as most recently announced to the player.
 constexpr const char* ToldLastMonth = "Hints.LastMonth";
-}  // namespace
 
 HintBalloon& LevelHints::Balloon() const { return HintBalloon::Of(GetScene()); }
 bool LevelHints::IsTaught() const { return LessonLocks::Of(GetScene()).Any(&LessonLock::Hints); }

@@ -7,14 +7,13 @@
 #include "client/level/pipes/PipePlan.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
+static bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
 
-bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
+static bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
 
 // Returns all joints that are connected through finished pipes and open joints.
-std::vector<const Elbow*> FindConnected(const Elbow& joint) {
+static std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     std::vector<const Elbow*> reached{&joint};
     for (size_t i = 0; i < reached.size(); ++i) {
         for (const Pipe* pipe : GetConnectedPipes(*reached[i])) {
@@ -28,12 +27,12 @@ std::vector<const Elbow*> FindConnected(const Elbow& joint) {
 
 // Returns whether a pipe without oil at its end was probably meant to find some. That isn't the case if the pipe
 // continues there or leads to the surface.
-bool MissesOil(const Pipe& pipe) {
+static bool MissesOil(const Pipe& pipe) {
     const Elbow& end = pipe.EndElbow();
     return !end.Rig() && !end.Company() && !end.Refinery() && GetConnectedPipes(end).size() == 1;
 }
 
-std::optional<IdleWell> FindMissedWell(Level& level, int number) {
+static std::optional<IdleWell> FindMissedWell(Level& level, int number) {
     LevelData& data = level.Data();
     Well& well = data.Wells[number];
     const auto willReachIt = [&](const Pipe& pipe) {
@@ -52,7 +51,7 @@ std::optional<IdleWell> FindMissedWell(Level& level, int number) {
     return {};
 }
 
-bool HasOilToCome(const LevelData& data) {
+static bool HasOilToCome(const LevelData& data) {
     const auto holds = [](const auto& thing) { return thing.Supply.Oil > 1 || thing.Supply.Petrol > 1; };
     const auto any = [&](const auto& things) { return std::any_of(things.begin(), things.end(), holds); };
     return any(data.Rigs) || any(data.Silos) || any(data.SuperSilos) || any(data.Wagons) ||
@@ -63,7 +62,7 @@ bool HasOilToCome(const LevelData& data) {
 }
 
 // Returns whether any drilling or pumping that may bring money is still in progress.
-bool IsBusy(const LevelData& data) {
+static bool IsBusy(const LevelData& data) {
     const auto works = [](const auto& thing) { return !thing.Done; };
     return std::any_of(data.Pipes.begin(), data.Pipes.end(),
                        [](const Pipe& pipe) { return !pipe.Done && !pipe.Destroyed; }) ||
@@ -73,17 +72,17 @@ bool IsBusy(const LevelData& data) {
                        [](const Elbow& elbow) { return elbow.Company() && elbow.Supply.Gas > 0; });
 }
 
-bool IsFree(const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; }
+static bool IsFree(const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; }
 
 // Returns whether some wagons contain oil and none is on its way to a buyer.
-bool HasUnsoldWagons(const LevelData& data) {
+static bool HasUnsoldWagons(const LevelData& data) {
     return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
            std::ranges::all_of(data.Wagons, IsFree);
 }
 
-bool IsStore(const Silo& silo) { return !silo.Converted && !silo.Merged; }
+static bool IsStore(const Silo& silo) { return !silo.Converted && !silo.Merged; }
 
-bool HasRoomForOil(const Level& level) {
+static bool HasRoomForOil(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     return std::ranges::any_of(
@@ -96,8 +95,6 @@ bool HasRoomForOil(const Level& level) {
                return refinery.OilSupply + 1 < Fix64(rules.RefineryOilStorage);
            });
 }
-
-}  // namespace
 
 bool IsWaiting(const Elbow& joint) {
     const auto draws = [](const Elbow& elbow, double least) { return elbow.LastWellTransfer.Oil > Fix64(least); };
@@ -201,11 +198,9 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
     return {};
 }
 
-namespace {
+static double CountSecondsLeft(const Level& level) { return (level.LeaseEndTime() - level.CurrentTime()).Double(); }
 
-double CountSecondsLeft(const Level& level) { return (level.LeaseEndTime() - level.CurrentTime()).Double(); }
-
-double CountReachableOil(const Pipe& pipe) {
+static double CountReachableOil(const Pipe& pipe) {
     std::vector<const Well*> wells;
     double oil = 0;
     for (const Elbow* joint : FindConnected(pipe.StartElbow())) {
@@ -216,8 +211,6 @@ double CountReachableOil(const Pipe& pipe) {
     }
     return oil;
 }
-
-}  // namespace
 
 double CountSecondsToWiden(const Level& level, const Pipe& pipe) {
     const double left = pipe.Upgrading ? 1 - pipe.UpgradeProgress.Double() : 1;
@@ -284,10 +277,8 @@ Relief FindRelief(const Level& level) {
     return CanAffordWagon(data, rules) && !WagonLimitReached(data, rules) ? Relief::Wagon : rest;
 }
 
-namespace {
-
 // Estimates the oil that will still be pumped before the lease ends.
-double EstimateRemainingOil(const Level& level) {
+static double EstimateRemainingOil(const Level& level) {
     const double ticks = CountSecondsLeft(level) / level.Config().TickDelay.Double();
     double oil = 0;
     for (const Elbow& joint : level.Data().Elbows) {
@@ -299,7 +290,7 @@ double EstimateRemainingOil(const Level& level) {
 
 // Returns how many seconds the wagons need to sell all oil, including the trips to the buyer and back. The result
 // contains an extra half trip, because the wagons don't all finish at the same time.
-double EstimateSecondsToSell(const Level& level, double oilToCome) {
+static double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     const Company* buyer = FindBestOilBuyer(level);
@@ -325,8 +316,6 @@ double EstimateSecondsToSell(const Level& level, double oilToCome) {
     for (const SuperSilo& silo : data.SuperSilos) add(silo.Position, silo.Supply.Oil.Double());
     return trips > 0 ? seconds / data.Wagons.Count() + seconds / trips / 2 : 0;
 }
-
-}  // namespace
 
 double EstimateSecondsToSell(const Level& level) { return EstimateSecondsToSell(level, 0); }
 

@@ -3,19 +3,16 @@
 #include <algorithm>
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr int Beside = 25;  // a pipe that ends this close to a well was probably meant to reach it
 
 // Returns the point between `from` and `to` that is nearest to `place`.
-GamePosition FindNearest(GamePosition from, GamePosition to, GamePosition place) {
+static GamePosition FindNearest(GamePosition from, GamePosition to, GamePosition place) {
     const GamePosition way = to - from, gone = place - from;
     const float length = way.I.Float() * way.I.Float() + way.J.Float() * way.J.Float();
     const float along = gone.I.Float() * way.I.Float() + gone.J.Float() * way.J.Float();
     return from + way * Fix32(length > 0 ? std::clamp(along / length, 0.f, 1.f) : 0.f);
 }
-
-}  // namespace
 
 bool HasJoint(const LevelData& data, int well) {
     return std::any_of(data.Elbows.begin(), data.Elbows.end(),

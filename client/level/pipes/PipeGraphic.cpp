@@ -14,16 +14,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PipeGraphic);
 
-namespace {
-
 constexpr float OilPart = 0.75f;    // the length of one dash and its gap in a pipe with oil
 constexpr int MostBubbles = 4;      // per group; stronger flows have more bubbles
 constexpr float BubblePart = 2.6f;  // the length of a group of bubbles, including its gap
 constexpr float OilSpeed = 0.75f, BubbleSpeed = 2.6f;
 
-float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
-
-}  // namespace
+static float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
 
 void PipeGraphic::Created() {
     Resources& resources = GetApp().Resources;

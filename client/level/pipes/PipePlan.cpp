@@ -6,9 +6,8 @@
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
+static const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     const LevelData& data = level.Data();
     const Fix32 half = level.Config().LevelHalfWidth;
     const auto atSurface = [](const Elbow& elbow) { return elbow.Rig() || elbow.Company() || elbow.Refinery(); };
@@ -28,11 +27,11 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     return nullptr;
 }
 
-bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
+static bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
 
 // Checks a pipe that connects a buyer or a refinery. Buyers accept only gas through pipes, and refineries only water,
 // but players often try to connect oil.
-void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
+static void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
     const auto wanted = inlet.Company() ? &Container::Gas : &Container::Water;
     const auto brings = [&](const Elbow* joint) { return Holds(joint->Well(), wanted); };
     plan.Remark = inlet.Company() ? "pipe_to_company" : "pipe_to_refinery";
@@ -43,7 +42,7 @@ void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePl
 }
 
 // Examines a planned pipe for possible mistakes, such as missing the oil, and stores them in the plan.
-void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
+static void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
     const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
     if (isInlet(plan.Target)) return CheckInlet(data, *plan.Target, from, plan);
     if (isInlet(&from)) return plan.Target ? CheckInlet(data, from, *plan.Target, plan) : void();
@@ -59,8 +58,6 @@ void AddRemarks(LevelData& data, Elbow& from, PipePlan& plan) {
     plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";
     plan.IsUseless = true;
 }
-
-}  // namespace
 
 PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
     PipePlan plan;

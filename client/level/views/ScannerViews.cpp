@@ -50,10 +50,8 @@ Routine ScannerGhostDrawer::Fade(float seconds) {
     PoolManager::ReturnToPool(GetNode());
 }
 
-namespace {
-
 // Returns whether a scan has revealed anything but earth.
-bool HasFound(const LevelData& land, const Scanner& scan) {
+static bool HasFound(const LevelData& land, const Scanner& scan) {
     const auto isSeen = [&](GamePosition at, Fix32 radius) {
         return at.DistanceTo(scan.Position) < scan.Radius + radius / 2;  // less than half of a well may go unnoticed
     };
@@ -70,8 +68,6 @@ bool HasFound(const LevelData& land, const Scanner& scan) {
            std::ranges::any_of(land.LavaWells, isInside) ||
            std::ranges::any_of(land.RockWells, [&](const auto& rock) { return isInside(*rock); });
 }
-
-}  // namespace
 
 // Shows a pulse at each new scanner, and its circle until the scanner has finished.
 class ScannerParticleSubscriber : public LevelComponent {

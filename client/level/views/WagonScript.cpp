@@ -16,13 +16,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(WagonScript);
 
-namespace {
-
 // Wagons that wait at the same place are drawn a little beside each other, so that the player can count them.
 constexpr std::array Aside{0.f, 1.1f, -1.1f, 2.2f, -2.2f};
 constexpr float Walk = 0.03f, Trot = 0.6f;  // speeds at which these gaits begin, as fractions of the top speed
-
-}  // namespace
 
 void WagonScript::Bound() {
     lastX = GetNode().GetPosition().X;

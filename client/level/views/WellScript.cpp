@@ -16,10 +16,8 @@ using namespace Engine;
 
 ENGINE_COMPONENT(WellScript);
 
-namespace {
-
 // Adds a strip along one edge of an outline. The long sides of the strip are this edge, scaled by `from` and by `to`.
-void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& inside, const Color& outside) {
+static void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& inside, const Color& outside) {
     const uint32_t first = mesh.AddPoint(a * from, inside);
     mesh.AddPoint(b * from, inside);
     mesh.AddPoint(b * to, outside);
@@ -28,14 +26,14 @@ void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& insi
     mesh.AddTriangle(first, first + 2, first + 3);
 }
 
-void AddRing(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& inside,
-             const Color& outside) {
+static void AddRing(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& inside,
+                    const Color& outside) {
     for (size_t i = 0; i < outline.size(); ++i)
         AddPart(mesh, outline[i], outline[(i + 1) % outline.size()], from, to, inside, outside);
 }
 
 // Adds a strip of stone along the outline, shaded as if it faced inward.
-void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& color) {
+static void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& color) {
     for (size_t i = 0; i < outline.size(); ++i) {
         const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
         const Color lit = Lit(color, -(a + b), 0.28f, 0.45f);
@@ -45,7 +43,7 @@ void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to
 
 // Shades an empty cave as a hollow: its rim throws a shadow onto the wall behind, which is darkest at the upper left,
 // where the light comes from, and the wall is lit at the lower right.
-void AddHollow(Mesh& mesh, const std::vector<Vec2>& inside, const Color& shadow, const Color& light) {
+static void AddHollow(Mesh& mesh, const std::vector<Vec2>& inside, const Color& shadow, const Color& light) {
     constexpr float Inner = 0.3f, Darkest = 0.95f, Lightest = 0.55f;
     const auto shade = [&](Vec2 corner) {
         const float towardsLight = (corner.Y - corner.X) / (std::abs(corner.X) + std::abs(corner.Y));
@@ -63,8 +61,6 @@ void AddHollow(Mesh& mesh, const std::vector<Vec2>& inside, const Color& shadow,
         mesh.AddTriangle(corner, corner + 2, corner + 3);
     }
 }
-
-}  // namespace
 
 void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);

@@ -32,15 +32,13 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ChallengeMenu);
 
-namespace {
-
 constexpr Base::Log MenuLog("ChallengeMenu");
 constexpr RequestHelper WithoutSpinner{.ShowSpinner = false};
 
-std::string NumberText(int number) { return std::to_string(number); }
+static std::string NumberText(int number) { return std::to_string(number); }
 
 // Returns whether an unfinished attempt belongs to the given challenge.
-bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelInput& level) {
+static bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelInput& level) {
     const auto areEqual = [](const auto& one, const auto& other, auto... fields) {
         return ((one.*fields == other.*fields) && ...);
     };
@@ -60,12 +58,10 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
 
 // Returns the unfinished attempt at a challenge, which may be an earlier one. A level that hasn't begun doesn't count,
 // because the player has only read its description.
-std::optional<SingleGameSave> FindAttempt() {
+static std::optional<SingleGameSave> FindAttempt() {
     auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     return save && save->LevelProgressData && save->LevelProgressData->LastTick > 0 ? std::move(save) : std::nullopt;
 }
-
-}  // namespace
 
 void ChallengeMenu::Created() {
     if (!MultiplayerManager::Instance()->IsMultiplayerEnabled) return GetNode().SetActive(false);

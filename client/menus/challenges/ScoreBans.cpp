@@ -20,16 +20,12 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-Engine::Promise<> BanScore(const Multiplayer::Models::PlayerScore& score) {
+static Engine::Promise<> BanScore(const Multiplayer::Models::PlayerScore& score) {
     return MultiplayerManager::Instance()->Ask(Endpoints::BanScore, {{"scoreid", std::to_string(score.ID)}});
 }
-Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
+static Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
     return MultiplayerManager::Instance()->Ask(Endpoints::BanUser, {{"userid", std::to_string(score.UserID)}});
 }
-
-}  // namespace
 
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned) {

@@ -72,17 +72,13 @@ private:
 };
 ENGINE_COMPONENT(HighscoreEntry);
 
-namespace {
-
 constexpr int ChallengesAtOnce = 10, MostAtOnce = 100;
 
-Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
+static Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
     return tab == LeaderBoardTab::MY_SCORE    ? *menu.myScoreTab
            : tab == LeaderBoardTab::TOP_SCORE ? *menu.topTab
                                               : *menu.friendsTab;
 }
-
-}  // namespace
 
 void WeeklyHighscoreMenu::Created() {
     Listen(leftButtonChallenge->Clicked, &WeeklyHighscoreMenu::PrevChallenge);

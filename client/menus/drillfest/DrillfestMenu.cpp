@@ -17,12 +17,10 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(DrillfestMenu);
 
-namespace {
-
 using Challenges = std::vector<const DrillfestChallengeDefinition*>;
 
 template <class Keep>
-Challenges FindChallenges(Keep keep) {
+static Challenges FindChallenges(Keep keep) {
     Challenges all = DrillfestChallenges::Get().GetAll();
     std::erase_if(all, [&](const auto* challenge) { return !keep(*challenge); });
     return all;
@@ -30,13 +28,11 @@ Challenges FindChallenges(Keep keep) {
 
 // Returns the unfinished challenge that would be lost if the player began `challenge`, or null. All campaigns share one
 // save, and so do all single levels.
-const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
+static const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
         [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanContinue(); });
     return left.empty() ? nullptr : left.front();
 }
-
-}  // namespace
 
 void DrillfestMenu::Created() {
     fullHeight = challenges->GetNode().GetSize().Y;

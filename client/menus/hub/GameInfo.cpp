@@ -14,16 +14,12 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(GameInfo);
 ENGINE_COMPONENT(InvitePopup);
 
-namespace {
-
-void ShowFacts(Engine::List& list, const std::vector<GameFact>& facts) {
+static void ShowFacts(Engine::List& list, const std::vector<GameFact>& facts) {
     list.Show(facts.size(), [facts](Engine::ListRow& row, size_t i) {
         row.Get<Engine::Image>("icon").Show(facts[i].Picture);
         row.Get<Engine::Label>("text").Text = facts[i].Text;
     });
 }
-
-}  // namespace
 
 std::string GetAreaPicture(const std::string& province) {
     const std::string picture = "area/" + province;

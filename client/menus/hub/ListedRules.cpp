@@ -10,15 +10,12 @@
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr size_t MostRules = 30;  // the number of definitions that are kept in memory
 
-std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
+static std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
     return {game.DefinitionName, game.DefinitionVersion};
 }
-
-}  // namespace
 
 void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                         const std::function<void()>& haveCome) {

@@ -10,18 +10,17 @@
 #include "client/menus/hub/PrivateCampaign.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 using Priority = LobbyNote::Priority;
 using SeatState = LobbyNote::SeatState;
 constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
 
-bool IsSameName(const std::string& a, const std::string& b) {
+static bool IsSameName(const std::string& a, const std::string& b) {
     return std::ranges::equal(a, b,
                               [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
-int GetRank(const GameResults& seen, int game, int player, int first) {
+static int GetRank(const GameResults& seen, int game, int player, int first) {
     const auto results = seen.find(game);
     if (results == seen.end()) return 0;
     const auto own = std::ranges::find(results->second, player, &MpGameResult::PlayerID);
@@ -30,7 +29,7 @@ int GetRank(const GameResults& seen, int game, int player, int first) {
 
 // Returns the year for which the players now have to bid. If the player was knocked out, it is derived from the players
 // who are still in the game.
-int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerStatus& own) {
+static int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerStatus& own) {
     const int next = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
     if (own.KnockoutOccasion <= 0) return next;
     int first = std::numeric_limits<int>::max(), last = 0;
@@ -43,13 +42,11 @@ int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerSt
 }
 
 template <class Game>
-void RemoveMissingGames(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
+static void RemoveMissingGames(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
     constexpr size_t MostKept = 50;
     if (seen.size() <= MostKept) return;
     std::erase_if(seen, [&](const auto& one) { return std::ranges::find(games, one.first, id) == games.end(); });
 }
-
-}  // namespace
 
 std::string GetProvince(const LobbyNote::Invite& invite) {
     if (invite.SingleGameLevelInfo) return invite.SingleGameLevelInfo->Province;

@@ -25,21 +25,17 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(LobbyMenu);
 
-namespace {
-
 using Priority = LobbyNote::Priority;
 constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // slight rotations that make the photos look pinned by hand
 
-MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
+static MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 
 // Shortens a list that is too long to be shown without a pause.
 template <class Game>
-void KeepFirst(std::vector<Game>& games) {
+static void KeepFirst(std::vector<Game>& games) {
     constexpr size_t MostGames = 1'000;
     if (games.size() > MostGames) games.resize(MostGames);
 }
-
-}  // namespace
 
 void LobbyMenu::Created() {
     Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);

@@ -18,18 +18,14 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MultiplayerMenu);
 
-namespace {
-
 // Requests the notice that an AI has taken the player's seat. The server repeats the notice until a request with
 // `hasSeen` confirms it.
-Engine::Promise<Models::AFKNotice> RequestAFKNotice(bool hasSeen) {
+static Engine::Promise<Models::AFKNotice> RequestAFKNotice(bool hasSeen) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.Ask(Endpoints::GetAFKNotice,
                       {{"id", std::to_string(server.Session.UserID)}, {"seen", hasSeen ? "1" : "0"}}, {},
                       {.ShowSpinner = false});
 }
-
-}  // namespace
 
 void MultiplayerMenu::Created() {
     ListenToTabs();

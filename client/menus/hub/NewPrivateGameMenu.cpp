@@ -18,9 +18,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(NewPrivateGameMenu);
 
-namespace {
 constexpr size_t MostPlayers = 4;
-}  // namespace
 
 void NewPrivateGameMenu::Created() {
     Listen(randomSeed->Clicked, [this] {

@@ -3,11 +3,8 @@
 #include <algorithm>
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr size_t FirstAmountDigit = 5, AreaDigit = 9;
-
-}  // namespace
 
 const MinMaxIntValue& PrivateLevel::GetRange(Resource resource) const {
     using Area = AreaDefinition;

@@ -11,12 +11,9 @@
 #include "engine/ui/Slider.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr const char* IconsAndNames[PrivateLevel::ResourceCount]{"oil",   "rock",      "gas",     "lava",
                                                                  "water", "hard_rock", "dynamite"};
-
-}  // namespace
 
 void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<void()> changed) {
     const auto there = level.GetResources();

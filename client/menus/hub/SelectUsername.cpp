@@ -11,11 +11,10 @@
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr const char* HasNameAlready = "already_has_username";
 
-GlobalPopupConfig MakeWindow(const char* textKey) {
+static GlobalPopupConfig MakeWindow(const char* textKey) {
     GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString(textKey));
     config.OkButtonText = Localization::GetString("confirm");
     config.HasCloseButton = true;
@@ -23,7 +22,7 @@ GlobalPopupConfig MakeWindow(const char* textKey) {
 }
 
 // Uses the name that the player has chosen on another device.
-void TakeNameFromServer(GlobalPopup& popup) {
+static void TakeNameFromServer(GlobalPopup& popup) {
     popup.Destroy();
     GlobalPopup::Display(MakeWindow(HasNameAlready));
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -32,13 +31,14 @@ void TakeNameFromServer(GlobalPopup& popup) {
 }
 
 // Shows why the name was refused. The window stays open for another attempt.
-void ShowNameRefused(GlobalPopup& popup, const std::exception& error) {
+static void ShowNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
     popup.SetBodyText(ExplainRefusal(error));
 }
 
-void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string& name, std::function<void()> next) {
+static void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string& name,
+                     std::function<void()> next) {
     const Engine::Handle<GlobalPopup> popup = window;
     const auto wait = [popup](bool waits) {
         if (!popup) return;
@@ -59,8 +59,6 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
             if (popup) ShowNameRefused(*popup, error);
         });
 }
-
-}  // namespace
 
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();

@@ -16,12 +16,8 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(CosmeticsMenu);
 
-namespace {
-
-const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
-std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
-
-}  // namespace
+static const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
+static std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
 void CosmeticsMenu::Created() {
     usernameInput->MostUnits = Multiplayer::LongestUserName;

@@ -17,11 +17,9 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FriendCodePopup);
 
-namespace {
-
 // Returns the friend code in a message, because players often paste a whole message. The code is the word that has the
 // right length and no lower-case letters.
-std::string FindCode(const std::string& message) {
+static std::string FindCode(const std::string& message) {
     const auto belongs = [](char letter) {
         return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
     };
@@ -36,8 +34,6 @@ std::string FindCode(const std::string& message) {
     }
     return letters.substr(0, FriendCodePopup::CodeLength);
 }
-
-}  // namespace
 
 void FriendCodePopup::Created() {
     friendCodeInputField->MostUnits = CodeLength;

@@ -5,10 +5,9 @@
 #include "base/Utf8.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 // Converts Latin and Cyrillic letters to lower case. Most other scripts have no upper case.
-std::u32string ToLowerCase(std::string_view text) {
+static std::u32string ToLowerCase(std::string_view text) {
     std::u32string letters = Base::ToLetters(text);
     for (char32_t& letter : letters) {
         const bool isLatin = (letter >= 'A' && letter <= 'Z') || (letter >= 0xC0 && letter <= 0xDE && letter != 0xD7);
@@ -17,8 +16,6 @@ std::u32string ToLowerCase(std::string_view text) {
     }
     return letters;
 }
-
-}  // namespace
 
 std::vector<Person> FriendRows::GetKnown() const {
     std::vector<Person> known;

@@ -10,17 +10,13 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-std::string GetTitle(const SavefileHelper::ArchivedSave& save) {
+static std::string GetTitle(const SavefileHelper::ArchivedSave& save) {
     return save.Level ? GetLandTitle(*save.Level) : GetCampaignTitle(save.Name, *save.Campaign);
 }
 
-std::string GetState(const SavefileHelper::ArchivedSave& save) {
+static std::string GetState(const SavefileHelper::ArchivedSave& save) {
     return save.Level ? Localization::GetString("settings_saves_land") : DescribePlay(*save.Campaign);
 }
-
-}  // namespace
 
 // Lists saves that were replaced, for example because a campaign was continued on two devices. The player can restore
 // or delete them.

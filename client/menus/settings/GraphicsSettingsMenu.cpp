@@ -12,8 +12,6 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr Base::Log graphicsLog("GraphicsSettingsMenu");
 
 constexpr Resolution UsualResolutions[] = {
@@ -23,8 +21,6 @@ constexpr Resolution UsualResolutions[] = {
     {{1920, 1080}, "16:9"}, {{1920, 1200}, "16:10"}, {{2048, 1152}, "16:9"}, {{2560, 1080}, "21:9"},
     {{2560, 1440}, "16:9"}, {{3440, 1440}, "21:9"},  {{3840, 2160}, "16:9"},
 };
-
-}  // namespace
 
 std::string Resolution::GetLabel() const {
     return "<align=\"left\">" + std::to_string(Size.Width) + "x" + std::to_string(Size.Height) +

@@ -21,11 +21,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(SingleGameMenuConfig);
 
-namespace {
-
-bool IsOpen(const AreaDefinition& area) { return area.IsAvailable(SavefileHelper::Instance()->Progress()); }
-
-}  // namespace
+static bool IsOpen(const AreaDefinition& area) { return area.IsAvailable(SavefileHelper::Instance()->Progress()); }
 
 std::string DescribeLock(const AreaDefinition& area) {
     const char* key = area.isBonusIsland    ? "land_locked_island"

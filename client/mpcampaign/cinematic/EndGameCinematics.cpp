@@ -68,22 +68,18 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     });
 }
 
-namespace {
-
 constexpr const char* Overview = "mpcampaign/overview";
 
-void Exit() { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }
+static void Exit() { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }
 
-void SetStreetSounds(Scene& scene, bool active) {
+static void SetStreetSounds(Scene& scene, bool active) {
     if (const auto* street = TryFindSingleton<MainStreet>(scene)) street->sounds->GetNode().SetActive(active);
 }
 
-bool HasRecaps() {
+static bool HasRecaps() {
     const auto& save = CampaignManager::Instance()->CampaignSave;
     return save && save->MultiplayerData && !save->MultiplayerData->OccasionRecaps.empty();
 }
-
-}  // namespace
 
 void EndGameCinematics::Created() {
     Listen(skipButton->Clicked, &EndGameCinematics::SkipToStats);

@@ -14,25 +14,21 @@ namespace Gushmere::Client {
 namespace MpStatKeys = Multiplayer::MpStatKeys;
 using Multiplayer::Models::EndGameStats;
 
-namespace {
-
 constexpr std::string_view Sums[]{
     MpStatKeys::TOTAL_SALOON_SPENDINGS,        MpStatKeys::TOTAL_TOWN_LOANS,  MpStatKeys::TOTAL_LEVEL_PROFIT,
     MpStatKeys::TOTAL_LEVEL_SPENDINGS,         MpStatKeys::TOTAL_LEVEL_LOANS, MpStatKeys::TOTAL_STOCK_SPENDINGS,
     MpStatKeys::TOTAL_UPGRADE_UNLOCK_SPENDINGS};
 constexpr double UnitsPerMetre = 10;
 
-const Multiplayer::Models::CampaignStat* FindStat(const EndGamePlayer& player, const std::string& label) {
+static const Multiplayer::Models::CampaignStat* FindStat(const EndGamePlayer& player, const std::string& label) {
     const auto found = std::ranges::find(player.CampaignStats, label, &Multiplayer::Models::CampaignStat::Label);
     return found == player.CampaignStats.end() ? nullptr : &*found;
 }
 
-double GetStat(const EndGamePlayer& player, const std::string& label) {
+static double GetStat(const EndGamePlayer& player, const std::string& label) {
     const auto* stat = FindStat(player, label);
     return stat ? stat->Value : 0;
 }
-
-}  // namespace
 
 int GetUser(const EndGamePlayer& player) {
     const auto& status = MultiplayerCampaign::Instance()->LastCampaignStatus;

@@ -85,14 +85,10 @@ private:
 };
 ENGINE_COMPONENT(YearChart);
 
-namespace {
-
-std::string FormatBid(int bid) {
+static std::string FormatBid(int bid) {
     constexpr int Thousand = 1000, LeastShort = 100000;
     return bid < LeastShort ? FormatMoney(bid) : FormatMoney(bid / Thousand) + "k";
 }
-
-}  // namespace
 
 // A chart of all players' profits, year by year.
 class CampaignOverviewProfits : public OverviewPage {

@@ -13,9 +13,7 @@ using Engine::Color;
 
 ENGINE_COMPONENT(CampaignOverviewTenant);
 
-namespace {
-
-Color GetLineColor(const std::string& tenant) {
+static Color GetLineColor(const std::string& tenant) {
     constexpr float Brightness = 0.65f;
     const TenantMap* look = TenantMapping::Get().Find(tenant);
     if (!look) return {Brightness, Brightness, Brightness, 1};
@@ -26,12 +24,10 @@ Color GetLineColor(const std::string& tenant) {
     return {strong(own.R), strong(own.G), strong(own.B), 1};
 }
 
-bool AreAlike(const Color& one, const Color& other) {
+static bool AreAlike(const Color& one, const Color& other) {
     constexpr float Difference = 0.12f;
     return std::abs(one.R - other.R) + std::abs(one.G - other.G) + std::abs(one.B - other.B) < Difference;
 }
-
-}  // namespace
 
 std::vector<Color> GetLineColors(const Seats& seats) {
     std::vector<Color> colors;

@@ -13,14 +13,10 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
-const Sprite* GetPicture(const std::string& upgrade) {
+static const Sprite* GetPicture(const std::string& upgrade) {
     const InventionMap* invention = InventionMapping::Get().Find(upgrade);
     return invention ? invention->inventionImage : nullptr;
 }
-
-}  // namespace
 
 // Shows the players' upgrades, with a row for each player and a column for each year. Pointing at an upgrade shows its
 // name. A plus sign stands for upgrades that don't fit into a cell.

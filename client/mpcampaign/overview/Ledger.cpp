@@ -11,24 +11,20 @@ namespace Gushmere::Client {
 using Multiplayer::Models::OccasionRecap;
 using Multiplayer::Models::PlayerRecap;
 
-namespace {
-
-const OccasionRecap* FindYear(const Recaps& recaps, int occasion) {
+static const OccasionRecap* FindYear(const Recaps& recaps, int occasion) {
     const auto found = std::ranges::find(recaps, occasion, &OccasionRecap::Occasion);
     return found == recaps.end() ? nullptr : &*found;
 }
 
-const PlayerRecap* FindPlayer(const OccasionRecap* recap, int playerID) {
+static const PlayerRecap* FindPlayer(const OccasionRecap* recap, int playerID) {
     return recap ? recap->FindPlayer(playerID) : nullptr;
 }
 
-int CountYears(const Recaps& recaps, int most) {
+static int CountYears(const Recaps& recaps, int most) {
     int last = 0;
     for (const OccasionRecap& recap : recaps) last = std::max(last, std::min(recap.Occasion, most));
     return last;
 }
-
-}  // namespace
 
 Seats SortSeats(Seats seats) {
     std::ranges::stable_sort(seats, {}, &Multiplayer::Models::PlayerInfo::PlayerID);

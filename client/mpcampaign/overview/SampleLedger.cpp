@@ -7,13 +7,11 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr std::array Tenants{"joshua", "ricardo", "daisy", "blanche"};
 constexpr int Years = 16, Auctions = 12;
 
 // Distributes the land among the players at random, with rising prices.
-void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engine::Random& random) {
+static void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engine::Random& random) {
     constexpr int Thousand = 1000, LeastOil = 15, MostOil = 95, LargestStep = 5;
     std::vector<size_t> left{0, 1, 2, 3};
     for (int bid = 2; !left.empty(); bid += random.Range(0, LargestStep + 1)) {
@@ -35,7 +33,7 @@ void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engi
 }
 
 // Creates random data for a campaign with four AIs.
-LedgerData CreateSampleLedger(Engine::Random& random) {
+static LedgerData CreateSampleLedger(Engine::Random& random) {
     constexpr int MostUpgrades = 11, LeastProfit = -1000, MostProfit = 100'000, LeastBid = 2000, MostBid = 60'000;
     constexpr int Shares = 100;
     LedgerData ledger;
@@ -66,8 +64,6 @@ LedgerData CreateSampleLedger(Engine::Random& random) {
     }
     return ledger;
 }
-
-}  // namespace
 
 // Fills a CampaignOverviewMenu on the same node with random data, for designing its pages without an online campaign.
 //

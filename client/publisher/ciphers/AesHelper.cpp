@@ -7,16 +7,13 @@
 #include "client/publisher/ciphers/DesUtil.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log CipherLog("AesHelper");
 
-CryptoServiceProvider MakeCipher() {
+static CryptoServiceProvider MakeCipher() {
     const std::string &key = AesHelper::KEY, &vector = AesHelper::IV;
     return {EVP_aes_128_cbc(), {key.begin(), key.end()}, {vector.begin(), vector.end()}};
 }
-
-}  // namespace
 
 std::string AesHelper::KEY = GUSHMERE_PUBLISHER_KEY;
 std::string AesHelper::IV = GUSHMERE_PUBLISHER_IV;

@@ -8,21 +8,20 @@
 #include <stdexcept>
 
 namespace Gushmere::Client {
-namespace {
 
-std::vector<uint8_t> MakeBlock(const std::string& text, size_t size) {
+static std::vector<uint8_t> MakeBlock(const std::string& text, size_t size) {
     std::vector<uint8_t> block(text.begin(), text.end());
     block.resize(size);
     return block;
 }
 
-std::string WriteDigits(const std::vector<uint8_t>& bytes) {
+static std::string WriteDigits(const std::vector<uint8_t>& bytes) {
     std::string digits;
     for (const uint8_t byte : bytes) digits += fmt::format("{:02x}", byte);
     return digits;
 }
 
-std::vector<uint8_t> ReadDigits(const std::string& digits) {
+static std::vector<uint8_t> ReadDigits(const std::string& digits) {
     std::vector<uint8_t> bytes(digits.size() / 2);
     for (size_t i = 0; i < bytes.size(); ++i) {
         const char* pair = digits.data() + 2 * i;
@@ -32,14 +31,12 @@ std::vector<uint8_t> ReadDigits(const std::string& digits) {
     return bytes;
 }
 
-std::string Encrypt(const CryptoServiceProvider& cipher, const std::string& value) {
+static std::string Encrypt(const CryptoServiceProvider& cipher, const std::string& value) {
     return value.empty() ? value : WriteDigits(cipher.Encrypt(value));
 }
-std::string Decrypt(const CryptoServiceProvider& cipher, const std::string& value) {
+static std::string Decrypt(const CryptoServiceProvider& cipher, const std::string& value) {
     return value.empty() ? value : cipher.Decrypt(ReadDigits(value));
 }
-
-}  // namespace
 
 // ---- The cipher
 

@@ -9,22 +9,19 @@
 #include "client/publisher/sdk/HalvaneSdkCallBack.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr const char* GameCode = "gushmere";
 
-void ShowPage(const char* heading, const char* text) {
+static void ShowPage(const char* heading, const char* text) {
     GlobalPopupConfig page = GlobalPopupConfig::Notice(Localization::GetString(text));
     page.HeaderText = Localization::GetString(heading);
     GlobalPopup::Display(std::move(page));
 }
 
-void ShowPlugin(const std::string& name) {
+static void ShowPlugin(const std::string& name) {
     if (name == "Privacy") ShowPage("settings_privacy_policy", "publisher_privacy");
     if (name == "Protocol" || name == "License") ShowPage("settings_agreement", "publisher_protocol");
 }
-
-}  // namespace
 
 std::string HalvaneActivity::Call(const std::string& method, const std::vector<std::string>& arguments) {
     const auto argument = [&](size_t index) { return index < arguments.size() ? arguments[index] : std::string(); };

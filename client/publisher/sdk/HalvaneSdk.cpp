@@ -9,11 +9,10 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr Base::Log BridgeLog("HalvaneSdkAndroid");
 
-std::string CallActivity(HalvaneActivity& activity, const char* method, const std::vector<std::string>& arguments) {
+static std::string CallActivity(HalvaneActivity& activity, const char* method,
+                                const std::vector<std::string>& arguments) {
     try {
         return activity.Call(method, arguments);
     } catch (const std::exception& error) {
@@ -21,8 +20,6 @@ std::string CallActivity(HalvaneActivity& activity, const char* method, const st
         return {};
     }
 }
-
-}  // namespace
 
 // Calls the methods of the Android activity that have the same names. Methods that return a text are called
 // immediately, the others later on the main thread. If a call fails, the error is logged and the callback isn't called.

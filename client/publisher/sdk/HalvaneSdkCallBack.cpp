@@ -5,18 +5,15 @@
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
 constexpr Base::Log AnswerLog("HalvaneSdkCallBack");
 
 // Calls a copy of the callback, because the callback may call the SDK again and thereby replace itself.
-void Answer(const HalvaneEvent::Callback& stored, const char* name, const std::string& data) {
+static void Answer(const HalvaneEvent::Callback& stored, const char* name, const std::string& data) {
     const HalvaneEvent::Callback kept = stored;
     if (!kept) return AnswerLog.Info("{} object is null", name);
     kept(data);
 }
-
-}  // namespace
 
 void HalvaneSdkCallBack::Init() {
     Engine::Node& root = GetRunningApp().GetOverlay().GetRoot();

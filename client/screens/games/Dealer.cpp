@@ -13,11 +13,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Dealer);
 
-namespace {
-
 constexpr float PopUpTime = 0.5f, SecondsPerLetter = 0.035f;
-
-}  // namespace
 
 Routine Dealer::PopUp() {
     cardGuyText->GetNode().SetActive(false);

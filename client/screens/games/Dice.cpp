@@ -12,12 +12,8 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Dice);
 
-namespace {
-
 constexpr Vec2 ShadowFall{7, -9};
 constexpr int Hops = 3;
-
-}  // namespace
 
 void Dice::OnPressed() {
     if (!canLock || !parent) return;

@@ -14,11 +14,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(DiceCup);
 
-namespace {
-
 constexpr float RollTime = 0.75f, Later = 0.14f, TenseTime = 2.1f, SweepTime = 0.26f;
-
-}  // namespace
 
 void DiceCup::Created() {
     Listen(animator->Reached, [this](ClipPlayer&, const std::string& event) { OnReached(event); });

@@ -17,13 +17,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(DiceMinigame);
 
-namespace {
-
 constexpr float SlideTime = 0.22f, FillTime = 0.2f;
 
-std::string Say(const char* key) { return Localization::GetString(key); }
-
-}  // namespace
+static std::string Say(const char* key) { return Localization::GetString(key); }
 
 void DiceMinigame::Created() {
     Listen(closeButton->Clicked, &DiceMinigame::Leave);

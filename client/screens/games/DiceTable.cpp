@@ -5,11 +5,7 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dice.end(), 0); }
-
-}  // namespace
+static int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dice.end(), 0); }
 
 bool DiceTable::MayThrow() const {
     if (isPaid) return !IsOver() && CountKept() < Campaign::DiceGame::NUM_DICE;

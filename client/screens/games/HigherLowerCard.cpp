@@ -17,14 +17,12 @@ using namespace Engine;
 ENGINE_COMPONENT(CardFace);
 ENGINE_COMPONENT(HigherLowerCard);
 
-namespace {
-
 constexpr int Jack = 9, Ace = 12;
 constexpr float Column = 37, Height = 96;  // distances of the outer symbols from the card's centre
 
 // Returns the positions of the symbols on the cards from two to ten. Columns are counted from the left and heights from
 // the bottom, both from -1 to 1.
-std::vector<Vec2> GetPips(int rank) {
+static std::vector<Vec2> GetPips(int rank) {
     const float third = 1 / 3.f;
     const std::vector<Vec2> four{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
     const auto with = [](std::vector<Vec2> pips, std::initializer_list<Vec2> more) {
@@ -55,12 +53,10 @@ std::vector<Vec2> GetPips(int rank) {
     }
 }
 
-std::string GetRankText(int rank) {
+static std::string GetRankText(int rank) {
     constexpr std::array court{"J", "Q", "K", "A"};
     return rank < Jack ? std::to_string(rank + 2) : court.at(static_cast<size_t>(rank - Jack));
 }
-
-}  // namespace
 
 void CardFace::Show(const std::optional<Campaign::PlayingCard>& card) {
     shown = card;
@@ -106,11 +102,7 @@ void CardFace::ShowPerson(const Campaign::PlayingCard& card) {
     }
 }
 
-namespace {
-
 constexpr float DealTime = 0.35f, Lift = 0.12f;
-
-}  // namespace
 
 void HigherLowerCard::Link(HigherLowerMiniGame& game) {
     Listen(voteHigher->Clicked, [&game] { game.GuessHigher(); });

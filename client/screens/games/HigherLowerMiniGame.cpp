@@ -16,14 +16,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(HigherLowerMiniGame);
 
-namespace {
-
 constexpr int Lowest = 0, Highest = 12;
 constexpr float DealGap = 0.12f;
 
-std::string Say(const std::string& key) { return Localization::GetString(key); }
-
-}  // namespace
+static std::string Say(const std::string& key) { return Localization::GetString(key); }
 
 void HigherLowerMiniGame::Created() {
     Listen(closeButton->Clicked, &HigherLowerMiniGame::Leave);

@@ -22,19 +22,17 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 constexpr int HighPrice = 10000;
 
-std::string DescribeOil(const ProvinceMap& map, const Campaign::Estate& estate) {
+static std::string DescribeOil(const ProvinceMap& map, const Campaign::Estate& estate) {
     const AuctionEstate* marker = map.Find(estate);
     return FormatAmount(marker ? marker->GetOil() * AuctionEstate::DIVISIONFACTOR : 0);
 }
 
 // Describes the nearest land that was drilled, because neighbouring lands are similar. Those farther away say nothing
 // about this one.
-std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data,
-                              const Campaign::Estate& land) {
+static std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data,
+                                     const Campaign::Estate& land) {
     const Campaign::Estate* nearest = nullptr;
     float least = ProvinceMap::Likeness;
     for (const Campaign::Estate& other : data.Estates) {
@@ -47,7 +45,7 @@ std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::CampaignDa
     return Localization::GetString("auction_neighbour", {"amount", DescribeOil(map, *nearest)});
 }
 
-float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
+static float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
     float sum = 0;
     for (const Rect& other : taken) {
         const Rect both = area.Intersection(other);
@@ -55,8 +53,6 @@ float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
     }
     return sum;
 }
-
-}  // namespace
 
 // ---- Setting up the map
 

@@ -18,11 +18,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Bidder);
 
-namespace {
-
 constexpr float TurnScale = 1.2f;
-
-}  // namespace
 
 void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type) {
     tenant = &who;

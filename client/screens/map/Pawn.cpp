@@ -18,16 +18,12 @@ ENGINE_COMPONENT(Pawn);
 
 // ---- The look
 
-namespace {
-
 // Returns the colour with its saturation reduced by 0.1.
-Color Soften(const Color& color) {
+static Color Soften(const Color& color) {
     const auto [low, value] = std::minmax({color.R, color.G, color.B});
     if (value <= low) return color;
     return Lerp(color, {value, value, value, 1}, std::min(1.f, 0.1f * value / (value - low)));
 }
-
-}  // namespace
 
 void Pawn::SetImage(const Campaign::TenantData& tenant) {
     const TenantMap* look = TenantMapping::Get().Find(tenant.Name);

@@ -18,13 +18,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ProvinceMap);
 
-namespace {
-
 constexpr float SheetEdge = 80;  // the width of the paper's margin around the map
 // The margin around a province's outermost estates, in units of the map, and additional space above for pawns.
 constexpr float Margin = 60, Headroom = 40;
-
-}  // namespace
 
 Vec2 ProvinceMap::MapToWorld(GamePosition position) { return {position.I.Float(), MAPHEIGHT - position.J.Float()}; }
 

@@ -10,10 +10,8 @@ namespace Gushmere::Client {
 using Multiplayer::Models::OccasionRecap;
 using Multiplayer::Models::PlayerRecap;
 
-namespace {
-
-std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, const PlayerRecap& player,
-                                                  const Campaign::Campaign& definition) {
+static std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, const PlayerRecap& player,
+                                                         const Campaign::Campaign& definition) {
     std::vector<Campaign::SaloonOffer> taken;
     for (const auto& offer : recap.SaloonOffers) {
         const auto& all = player.TakenSaloonOffers;
@@ -32,8 +30,6 @@ std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, co
     }
     return taken;
 }
-
-}  // namespace
 
 std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
                                          const std::vector<MultiplayerCampaign::PlayerInfo>& players,

@@ -31,10 +31,8 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 // Opens the recording of a player's level. Upgrades that the campaign doesn't know are left out.
-void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelRecapRow& row) {
+static void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelRecapRow& row) {
     auto land = replay.LevelGenInput;
     const SceneSwitcher::ServerLevel level{land.ToLevelGenInput(*CampaignManager::Instance()->Campaign()),
                                            ReadLevelRules(land.LevelConfig), "", ""};
@@ -49,8 +47,6 @@ void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelReca
                                            .RecapOccasion = row.Occasion},
                                           level);
 }
-
-}  // namespace
 
 // A player's sheet in the recap of a year: it drops in, shows the purchases, and gets a laurel wreath for the best
 // result.

@@ -7,16 +7,12 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(RecapIntro);
 
-namespace {
-
 // Returns the position of the text as it crosses the screen, from 0 to 1. It moves slowly in the middle, where players
 // read it.
-float Cross(float share) {
+static float Cross(float share) {
     const float side = 2 * share - 1;
     return 0.5f + 0.5f * (0.12f * side + 0.88f * side * side * side * side * side);
 }
-
-}  // namespace
 
 void RecapIntro::StartIntro(const std::string& words) {
     text->Text = words;

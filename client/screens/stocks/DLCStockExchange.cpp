@@ -19,21 +19,19 @@ using namespace Campaign::StockAuctionVantrel;
 
 ENGINE_COMPONENT(DLCStockExchange);
 
-namespace {
-
 constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f, LargeText = 1.1f;
 constexpr int MostPapers = 8;
 // The mayor's animations, one for each stage of his patience.
 constexpr std::array<const char*, 3> MayorClips = {"wait", "once", "twice"};
 
-std::string Dots(int count) {
+static std::string Dots(int count) {
     return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(count));
 }
 
 // Returns the time in a round at which the mayor counts for the second time, as in "going twice".
-float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }
-
-}  // namespace
+static float GetSecondCall(const StockAuctionVantrelConfig& config) {
+    return config.RoundDelay / 2 + config.RoundDelay / 6;
+}
 
 // ---- The mayor's patience
 

@@ -27,17 +27,15 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 constexpr float GrowSeconds = 0.45f, Overshoot = 0.35f;
 constexpr float Top = 90, CogTurn = 0.8f;
 constexpr float Haste = 0.6f;  // towards the end, the clock ticks up to 60 % faster
 constexpr float GavelSeconds = 0.4f;
 constexpr int MostShares = 8, MoneyPerBundle = 3000;
 
-std::string GetDividerText(int startingPrice, int quarters) { return FormatPrice(startingPrice * 0.25 * quarters); }
-
-}  // namespace
+static std::string GetDividerText(int startingPrice, int quarters) {
+    return FormatPrice(startingPrice * 0.25 * quarters);
+}
 
 // A tenant's portrait at the edge of the auction clock. It marks the highest price that the tenant can afford.
 class StockExchangeToken : public Component {

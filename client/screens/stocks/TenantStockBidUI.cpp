@@ -35,12 +35,8 @@ void BidPile::Add(MoneyItem item) {
     if (item == MoneyItem::Stack) ++stacks;
 }
 
-namespace {
-
 constexpr float DropHeight = 90, DropSpeed = 900;
 constexpr float OpenSeconds = 0.9f;
-
-}  // namespace
 
 void TenantStockBidUI::Setup(const StockBid& shown) {
     bid = shown;

@@ -37,15 +37,11 @@ Routine CabinetShutter::ShutterMove(size_t index) {
     }
 }
 
-namespace {
-
 constexpr float FirstHatch = 0.5f, NextHatch = 0.25f;  // seconds until the first hatch opens, and between the others
 
-std::string Describe(const std::string& title, const std::string& text) {
+static std::string Describe(const std::string& title, const std::string& text) {
     return "<size=120%>" + Localization::GetString(title) + "</size><br>" + Localization::GetString(text);
 }
-
-}  // namespace
 
 // ---- Setting up the screen
 

@@ -18,14 +18,10 @@ using namespace Engine;
 ENGINE_COMPONENT(ScrollInvention);
 ENGINE_COMPONENT(InventionScroll);
 
-namespace {
-
 constexpr Base::Log Log("InventionScroll");
 
 // An easing function that starts fast and slows down at the end.
-float Ease(float share) { return std::sin(std::clamp(share, 0.f, 1.f) * std::numbers::pi_v<float> / 2); }
-
-}  // namespace
+static float Ease(float share) { return std::sin(std::clamp(share, 0.f, 1.f) * std::numbers::pi_v<float> / 2); }
 
 // ---- A single upgrade
 

@@ -50,17 +50,13 @@ void MultiplayerTenantStatus::UpdateStatusIcons() {
     log.Error("Could not find active player status");
 }
 
-namespace {
-
 constexpr Color Debt{0.5f, 0, 0, 1}, Credit{0.28f, 0.14f, 0.07f, 1}, Gone{0.85f, 0.79f, 0.66f, 1};
 
-void ShowCount(Node& icon, Label& text, int count) {
+static void ShowCount(Node& icon, Label& text, int count) {
     icon.SetActive(count > 0);
     text.GetNode().SetActive(count > 0);
     text.Text = std::to_string(count);
 }
-
-}  // namespace
 
 const Campaign::TenantData& MainStreetTenant::GetTenant() const {
     return CampaignManager::Instance()->CampaignData()->Tenants.at(static_cast<size_t>(tenant));

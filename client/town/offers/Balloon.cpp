@@ -7,16 +7,12 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-std::string DescribeNextFlight(const TownState& town) {
+static std::string DescribeNextFlight(const TownState& town) {
     const auto& years = town.Definition().DeepmodeOccassions;
     const auto next = std::ranges::find_if(years, [&](int year) { return year > town.Data.Occasion; });
     return next == years.end() ? Localization::GetString("balloon_last_flight")
                                : Localization::GetString("balloon_next_flight", {"year", FormatYear(*next)});
 }
-
-}  // namespace
 
 TicketInfo Balloon::GetOwnOffer(const TownState& town) const {
     if (town.HasNoOffers() || !town.Data.ReadyToPlayDeepMode()) return {};

@@ -10,9 +10,7 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& building) {
+static std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& building) {
     using enum Campaign::BuildingKind;
     switch (building.Kind) {
         case Bank:
@@ -32,8 +30,6 @@ std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& b
     }
     throw std::logic_error(std::string("no offers are defined for the building ") + building.Name);
 }
-
-}  // namespace
 
 const BuildingOffers& BuildingOffers::Of(BuildingType type) {
     static const auto all = [] {

@@ -9,29 +9,27 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 // Returns whether an upgrade is no longer for sale. Some Drillfest campaigns sell each upgrade for a limited number of
 // years.
-bool IsSaleOver(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+static bool IsSaleOver(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& limits = town.Save.DrillfestChallenge;
     return limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
 }
 
 // Returns whether the upgrade only improves moles, and the player can't get any moles.
-bool IsForLostMoles(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+static bool IsForLostMoles(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     if (!IsUselessWithoutMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player()))) return false;
     const Campaign::CampaignUpgrade* moles = town.Definition().FindUpgrade("mole");
     return !moles || IsSaleOver(town, *moles);
 }
 
-bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+static bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     return !IsSaleOver(town, upgrade) && town.HasLandAhead() && town.Data.UpgradeAvailable(upgrade, town.Player()) &&
            !IsForLostMoles(town, upgrade);
 }
 
 // Returns whether an upgrade will be sold in a later year. Upgrades that depend on an unavailable one don't count.
-bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+static bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     return upgrade.Occasion > town.Data.Occasion && !IsForLostMoles(town, upgrade) &&
            std::ranges::all_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& other) {
                const bool isNeeded =
@@ -41,7 +39,7 @@ bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
            });
 }
 
-TicketInfo OfferUpgrade(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+static TicketInfo OfferUpgrade(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& seen = town.Save.SeenUpgrades;
     const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
     std::string text = Localization::GetString(upgrade.DescriptionLocalization());
@@ -59,8 +57,6 @@ TicketInfo OfferUpgrade(const TownState& town, const Campaign::CampaignUpgrade& 
             .IsNew = !isOwned && std::ranges::find(seen, upgrade.Name) == seen.end(),
             .IsDone = isOwned};
 }
-
-}  // namespace
 
 std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;

@@ -12,9 +12,8 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town, const Campaign::SaloonOffer& offer) {
+static const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town,
+                                                             const Campaign::SaloonOffer& offer) {
     const auto& definitions = town.Definition().SaloonOffers;
     const auto found = std::ranges::find(definitions, offer.DefinitionName, &Campaign::SaloonOfferDefinition::Name);
     if (found != definitions.end()) return &*found;
@@ -22,19 +21,19 @@ const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town, con
     return nullptr;
 }
 
-std::string FormatDealPrice(Fix32 price) {
+static std::string FormatDealPrice(Fix32 price) {
     const double value = std::round(price.Double() * 100) / 100;
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
 // Returns the name of the picture of the guest who offers a deal. For anybody else, returns the saloon's owner.
-const char* FindRegular(const std::string& guy) {
+static const char* FindRegular(const std::string& guy) {
     const auto& guests = Campaign::SaloonGuests;
     const auto* found = std::ranges::find(guests, guy);
     return found == guests.end() ? guests.back() : *found;
 }
 
-TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::string text) {
+static TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::string text) {
     return {.Label = label,
             .Action = action,
             .ButtonLabel = Localization::GetString(std::string("guy_name_short_") + guy),
@@ -43,8 +42,6 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
             .ConfirmText = Localization::GetString("tooltip_take_offer"),
             .Speaker = guy};
 }
-
-}  // namespace
 
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);

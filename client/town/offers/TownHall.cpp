@@ -7,12 +7,8 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
 constexpr const char* AimTicket = "townhall_aim";
 constexpr int NewTips = 6;  // the year in which the mayor's tips are marked as new, if they begin then
-
-}  // namespace
 
 std::string TownHall::ExplainGoal(const TownState& town) {
     if (const Campaign::TenantData* winner = town.FindWinner()) {

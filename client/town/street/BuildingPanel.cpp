@@ -26,8 +26,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(BuildingPanel);
 
-namespace {
-
 constexpr float HeaderHeight = 36, TicketHeight = 100;
 // Font sizes and heights of the shopkeeper's text: Usual beside other content, Lone if the sheet shows nothing else,
 // Long for a long text.
@@ -35,9 +33,7 @@ constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 2
 
 constexpr Color OwnedPaper{0.7765f, 0.7765f, 0.7765f, 1};
 
-std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
-
-}  // namespace
+static std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
 
 void BuildingPanel::Created() {
     fullHeight = GetNode().GetSize().Y;

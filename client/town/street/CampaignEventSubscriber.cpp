@@ -68,19 +68,15 @@ private:
 };
 ENGINE_COMPONENT(CampaignEventSubscriber);
 
-namespace {
-
 constexpr int HighArtifactPrice = 2000;
 
-void Earn(const char* achievement) { AchievementManager::Instance()->EarnAchievement(achievement); }
+static void Earn(const char* achievement) { AchievementManager::Instance()->EarnAchievement(achievement); }
 
-void SaveProgress() {
+static void SaveProgress() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     saves.SaveProgress();
     if (saves.WriteCloud) saves.WriteCloud();
 }
-
-}  // namespace
 
 Campaign::CampaignData& CampaignEventSubscriber::Data() { return *CampaignManager::Instance()->CampaignData(); }
 

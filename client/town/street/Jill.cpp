@@ -21,12 +21,8 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Jill);
 
-namespace {
-
 constexpr int Coins = 4;
 constexpr float Walk = 240;  // interface units per second
-
-}  // namespace
 
 void Jill::Start() {
     guy->guyID = guyID;

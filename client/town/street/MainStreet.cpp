@@ -32,12 +32,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MainStreet);
 
-namespace {
-
 constexpr int DeepestDebt = -25000;
 
 // Preloads the pictures of all screens that can open in town, the most likely first, and then those of the next land.
-void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
+static void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
     const Campaign::Campaign& definition = *data.Campaign;
     const std::string map = "map/" + definition.Map.Value;
     for (const char* path : {"map/table", "auction", "area"}) renderer.PreloadPictures(path);
@@ -53,13 +51,11 @@ void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
     }
 }
 
-void ReportEnd(const char* won) {
+static void ReportEnd(const char* won) {
     AnalyticsFactory::Instance()->CustomEvent(
         "finish_campaign",
         {{"won", won}, {"campaign_name", CampaignManager::Instance()->CampaignData()->Campaign->Name}});
 }
-
-}  // namespace
 
 void MainStreet::Created() {
     RegisterSingleton(*this);

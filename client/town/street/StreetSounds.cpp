@@ -15,18 +15,14 @@ using namespace Engine;
 
 ENGINE_COMPONENT(StreetSounds);
 
-namespace {
-
 constexpr float Fade = 0.6f;  // the duration of a fade, in seconds
 
-bool IsAnythingBuilt() {
+static bool IsAnythingBuilt() {
     const auto town = TownState::Now();
     return town && std::ranges::any_of(town->Definition().Buildings, [&](const Campaign::CampaignBuilding& building) {
                return building.Occasion == town->Data.Occasion + 1;
            });
 }
-
-}  // namespace
 
 void StreetSounds::Enabled() {
     PlayMusic({});

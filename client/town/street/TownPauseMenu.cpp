@@ -20,11 +20,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(TownPauseMenu);
 
-namespace {
-
 // Gives up the player's seat in the online campaign, then calls `leave`. If the server isn't available, the player
 // stays in town and gets a message.
-void GiveUpSeat(const std::function<void()>& leave) {
+static void GiveUpSeat(const std::function<void()>& leave) {
     LoadingOverlay::During([] {
         MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         return online.LeaveGame(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl);
@@ -32,8 +30,6 @@ void GiveUpSeat(const std::function<void()>& leave) {
           leave();
       }).Catch(NoOwner, DisplayRefusal);
 }
-
-}  // namespace
 
 void TownPauseMenu::Created() {
     Listen(resume->Clicked, &TownPauseMenu::Resume);

@@ -18,11 +18,9 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-const std::vector<std::string>& GetTaught() {
+static const std::vector<std::string>& GetTaught() {
     return CampaignManager::Instance()->CampaignSave.value().TutorialData.CompletedTutorials;
 }
-}  // namespace
 
 bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer().OwnsUpgrade(upgrade); }
 bool LessonCase::HasTaught(std::string_view entry) const { return std::ranges::count(GetTaught(), entry) > 0; }

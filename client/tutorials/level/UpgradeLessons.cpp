@@ -13,23 +13,19 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-namespace {
-
 using UpgradeSubject = std::optional<LessonSpot>;
 
-UpgradeSubject FindWagonUpgrade(Scene& scene) {
+static UpgradeSubject FindWagonUpgrade(Scene& scene) {
     Node* button = scene.Find("hud")->Find("upgradeWagons");
     return button && button->IsActiveInScene() ? UpgradeSubject(*button) : std::nullopt;
 }
 
-UpgradeSubject FindPriceOnLeft(Scene& scene) {
+static UpgradeSubject FindPriceOnLeft(Scene& scene) {
     for (auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
         if (buyer->IsLeft()) return *buyer->board;
     }
     return {};
 }
-
-}  // namespace
 
 struct UpgradeRow {
     std::string Upgrade;
@@ -40,8 +36,6 @@ struct UpgradeRow {
     UpgradeSubject (*Subject)(Scene&) = nullptr;
     float FingerSize = 1;
 };
-
-namespace {
 
 const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "mole", .Button = "buyMole"},
@@ -55,7 +49,7 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindPriceOnLeft},
 };
 
-std::string FindUpgradeTeacher(const std::string& upgrade) {
+static std::string FindUpgradeTeacher(const std::string& upgrade) {
     const auto& campaign = *CampaignManager::Instance()->Campaign();
     const Campaign::CampaignUpgrade* sold = campaign.FindUpgrade(upgrade);
     for (const Campaign::CampaignBuilding& shop : campaign.Buildings) {
@@ -63,8 +57,6 @@ std::string FindUpgradeTeacher(const std::string& upgrade) {
     }
     return "mayor";
 }
-
-}  // namespace
 
 void UpgradeLessons::Created() {
     Listen(GetLevel().MoleBought, [this] { isTrying = false; });

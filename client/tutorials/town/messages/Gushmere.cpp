@@ -2,33 +2,29 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-TownCondition FirstLandAhead(bool forExperts) {
+static TownCondition FirstLandAhead(bool forExperts) {
     return All({Year(1), IsLandless, Not(IsFirstVisit), forExperts ? IsExpert : Not(IsExpert)});
 }
 
 // Returns whether the player hasn't won the town yet.
-bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
+static bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
 // Introduces a shopkeeper in the year in which the house opens.
-TownMessage NewHouse(BuildingType house, Sequel then = Sequel::None) {
+static TownMessage NewHouse(BuildingType house, Sequel then = Sequel::None) {
     TownMessage message = Once(Introduction(house, Opens(house), then));
     message.AlwaysLast = true;
     return message;
 }
 
-TownMessage IntroduceShares() {
+static TownMessage IntroduceShares() {
     TownMessage message = Once(
         {TownMoment::Street, BuildingType::TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})});
     message.RecordedAs = "mayor_stock_auction";
     return message;
 }
 
-bool IsIslandDue(const TownState& town) { return town.IsBonusIslandDue(); }
-bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
-
-}  // namespace
+static bool IsIslandDue(const TownState& town) { return town.IsBonusIslandDue(); }
+static bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 const std::vector<TownMessage>& GetGushmereMessages() {
     using enum TownMoment;

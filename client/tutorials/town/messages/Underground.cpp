@@ -4,32 +4,30 @@
 
 namespace Gushmere::Client {
 
-namespace {
+static bool IsDeepYear(const TownState& town) { return town.Data.ReadyToPlayDeepMode(); }
 
-bool IsDeepYear(const TownState& town) { return town.Data.ReadyToPlayDeepMode(); }
-
-bool IsFirstDeepYear(const TownState& town) {
+static bool IsFirstDeepYear(const TownState& town) {
     const auto& years = town.Definition().DeepmodeOccassions;
     return IsDeepYear(town) && !years.empty() && years.front() == town.Data.Occasion;
 }
 
-bool IsFirstYearOfStocks(const TownState& town) {
+static bool IsFirstYearOfStocks(const TownState& town) {
     const auto& stocks = town.Data.LevelStocks;
     const auto first = std::ranges::find_if(stocks, [](int amount) { return amount > 0; });
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
-bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
+static bool ShowsWaterMap(const TownState& town) {
+    return town.Data.Occasion == town.Definition().FirstWaterMapOccasion;
+}
 
 // Returns whether the player can get dynamite. They get it from Dale, who must have arrived in town.
-bool MayHaveDynamite(const TownState& town) {
+static bool MayHaveDynamite(const TownState& town) {
     const Campaign::CampaignBuilding* saloon = town.Find(BuildingType::SALOON3);
     const int first = std::max(town.Definition().StartingDynamiteOfferOccasion, saloon ? saloon->Occasion : 0);
     return saloon && town.Data.Occasion == first && town.Player().Dynamites == 0 &&
            town.Data.LastDeepModeOccasion != town.Data.Occasion;
 }
-
-}  // namespace
 
 const std::vector<TownMessage>& GetUndergroundMessages() {
     using enum TownMoment;

@@ -4,9 +4,7 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-TownCondition YearOfArea(int area, int year) {
+static TownCondition YearOfArea(int area, int year) {
     return [area, year](const TownState& town) {
         return town.Data.Occasion == town.Data.GetStartingOccasionForArea(area) + year;
     };
@@ -14,14 +12,12 @@ TownCondition YearOfArea(int area, int year) {
 
 // Returns whether Old Pete gives a hint about the first shelf of artefacts this year. He does so in the fifth year, or
 // in the last year before the next land opens if that is earlier.
-bool IsFirstShelfOpen(const TownState& town) {
+static bool IsFirstShelfOpen(const TownState& town) {
     constexpr int Usual = 5;
     return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);
 }
 
-bool IsIslandUnseen(const TownState& town) { return !town.Data.BonusIslandPlayed; }
-
-}  // namespace
+static bool IsIslandUnseen(const TownState& town) { return !town.Data.BonusIslandPlayed; }
 
 const std::vector<TownMessage>& GetVantrelMessages() {
     using enum TownMoment;
