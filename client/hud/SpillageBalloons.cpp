@@ -35,7 +35,7 @@ public:
             const float part = patience > 0 ? std::min(rig.OverflowTimer.Float() / patience, 1.f) : 1;
             balloon.Find<Image>("fill")->Fill = part;
             const char* sign = part < 1 ? "hud/clock" : "hud/spillage";
-            balloon.Find<Image>("sign")->Show(sign);
+            balloon.Find<Image>("sign")->ShowSprite(sign);
         }
     }
 

@@ -126,7 +126,7 @@ void UICompanyScript::ShowHouse() {
 void UICompanyScript::ShowProduct() {
     const bool isSwitching = IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), Shown());
     const char* picture = Shown().BuysOil() ? "hud/oil" : Shown().BuysPetrol() ? "hud/petrol" : "hud/water";
-    product->Show(picture);
+    product->ShowSprite(picture);
     product->GetNode().SetActive(!isSwitching);
     board->Require<ButtonTip>().localizationTag = isSwitching ? "tooltip_company_opens" : "tooltip_company_price";
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());

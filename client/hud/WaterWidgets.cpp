@@ -86,7 +86,7 @@ public:
     }
 
 private:
-    void ShowValve() { GetNode().Require<Image>().Show(usesWater ? "elbow/valve_open" : "elbow/valve_closed"); }
+    void ShowValve() { GetNode().Require<Image>().ShowSprite(usesWater ? "elbow/valve_open" : "elbow/valve_closed"); }
 
     float currentRotation = 360;
     bool usesWater = true;

@@ -16,8 +16,8 @@ public:
     void Created() override {
         std::string land = GetLastPlayedCampaign().SaveName;
         if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
-        left->Show("menu/" + land + "_left");
-        right->Show("menu/" + land + "_right");
+        left->ShowSprite("menu/" + land + "_left");
+        right->ShowSprite("menu/" + land + "_right");
         sky->Tint = haze->Tint = GetApp().Resources.GetColor("sky_" + land);
     }
 };

@@ -37,7 +37,7 @@ void ChannelImageSelector::Created() {
 
 void HalvaneChannelImageSelector::Start() {
     const std::string* path = FindAsset(assetMapping);
-    if (path && dstImage) dstImage->Show(*path);
+    if (path && dstImage) dstImage->ShowSprite(*path);
 }
 
 void HalvaneChannelTemplateSelector::Start() {

@@ -178,7 +178,7 @@ void LevelExcerpt::ShowDepth() {
         Localization::Join(Localization::GetString("excerpt_depth_reached"),
                            Localization::GetString("show_depth", {"depth", std::to_string(depth)}));
     table->Picture = deepModeBackground;
-    summaryPicture->Show("area/deepmode");
+    summaryPicture->ShowSprite("area/deepmode");
     summaryPicture->KeepsAspect = false;
     summaryPicture->GetNode().SetActive(true);
 }
@@ -241,7 +241,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
              "GraphRightPetrol"},
             {LevelReport::Buyer::Both, "excerpt_earning_both", "hud/money", "EarningTotal", "EarningTotalPetrol"}};
         const Seller& one = sellers[i];
-        row.Get<Image>("picture").Show(one.Picture);
+        row.Get<Image>("picture").ShowSprite(one.Picture);
         row.Get<Label>("name").Text = Localization::GetString(one.Name);
         showSale(row, "oil", one.Who, false, one.Oil);
         if (hasPetrol) showSale(row, "petrol", one.Who, true, one.Petrol);

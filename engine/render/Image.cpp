@@ -64,7 +64,7 @@ Rect Image::GetBounds() const {
     return Rect::Around(own.Centre(), Picture->Size * scale);
 }
 
-void Image::Show(std::string_view sprite) { Picture = GetApp().Resources.GetSprite(sprite); }
+void Image::ShowSprite(std::string_view sprite) { Picture = GetApp().Resources.GetSprite(sprite); }
 
 void Image::Draw(Painter& painter) {
     Rect rect = GetBounds();

@@ -26,7 +26,7 @@ public:
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))
 
-    void Show(std::string_view sprite);  // shows a sprite of the game's resources: Show("hud/rig")
+    void ShowSprite(std::string_view sprite);  // shows a sprite of the resources: ShowSprite("hud/rig")
     void Draw(Painter& painter) override;
     Rect GetBounds() const override;
     // Returns the picture's natural size in the node's units.

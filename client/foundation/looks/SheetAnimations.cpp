@@ -37,7 +37,7 @@ void BadgeStamp::SetStamp(const std::string& badge) {
     stampLabel->Text = Localization::GetString(badge + "_label");
     stampTooltipText->Text = Localization::GetString(badge + "_tooltip");
     const int splash = GetScene().Random.Range(1, 4);
-    stampSplatterImage->Show("stamp/splash_" + std::to_string(splash));
+    stampSplatterImage->ShowSprite("stamp/splash_" + std::to_string(splash));
     stampSplatterImage->GetNode().SetAngle(GetScene().Random.Range(0.f, 360.f));
 }
 

@@ -85,7 +85,7 @@ ENGINE_COMPONENT(BuyWagonButton);
 void BuyMoleButton::Start() {
     BuyButton::Start();
     const std::string look = GetMoleLook(GetLevel().Config());
-    GetNode().Find<Engine::Image>("icon")->Show("hud/" + look);
+    GetNode().Find<Engine::Image>("icon")->ShowSprite("hud/" + look);
     ghostSprite = GetApp().Resources.GetSprite("whole/" + look);
 }
 

@@ -141,7 +141,7 @@ public:
         Level& level = GetLevel();
         for (int month = 1; month <= level.TotalMonths(); ++month) {
             Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
-            node.Find<Image>("picture")->Show("month/" + std::to_string(month));
+            node.Find<Image>("picture")->ShowSprite("month/" + std::to_string(month));
             node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
             // Rotates the crosses at random, so that they look hand-drawn.
             node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
@@ -195,7 +195,9 @@ private:
         useDiamond->Interactable = isOwned && !data.UsedDiamond;
         const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
         diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);
-        diamondImage->Show(data.UsedDiamond ? "hud/diamond_used" : isOwned ? "hud/diamond" : "hud/diamond_missing");
+        diamondImage->ShowSprite(data.UsedDiamond ? "hud/diamond_used"
+                                 : isOwned        ? "hud/diamond"
+                                                  : "hud/diamond_missing");
     }
 
     // Returns whether the player can buy extra days with a diamond. Some campaigns don't sell them, because diamonds

@@ -82,7 +82,7 @@ void LevelIntro::StartLevel() {
 
 void LevelIntro::AddContent(const std::string& kind, const std::string& amount) {
     Node& node = contents->AddTemplate("hud/intro_content");
-    node.Find<Image>("picture")->Show("hud/" + kind);
+    node.Find<Image>("picture")->ShowSprite("hud/" + kind);
     node.Find<Label>("name")->Text = Localization::GetString("intro_" + kind);
     node.Find<Label>("amount")->Text = amount;
     node.Require<ButtonTip>().localizationTag = "intro_" + kind + "_tip";
@@ -95,7 +95,7 @@ void LevelIntro::AddContent(const std::string& kind, const std::string& amount) 
 void LevelIntro::SetupLevelContents(bool showsAmounts) {
     while (contents->ChildCount() > 0) contents->GetChild(0).Destroy();
     contents->Require<Stack>().PerLine = 0;
-    AreaImage->Show("area/" + GetLevelScript().GetBackgroundName());
+    AreaImage->ShowSprite("area/" + GetLevelScript().GetBackgroundName());
     if (GetLevel().IsDeepMode() || !GetLevel().Data().SourceLevelGenInput) {
         for (const char* find : {"rock", "hard_rock", "water", "water_drill"}) AddContent(find);
         return;

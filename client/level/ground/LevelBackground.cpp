@@ -71,7 +71,7 @@ public:
         for (const char* half : {"1", "2"}) {
             Image& image = GetNode().AddChild().Add<Image>();
             if (resources.HasSprite(air + half)) {
-                image.Show(air + half);
+                image.ShowSprite(air + half);
             } else {
                 Base::Log("LevelBackground").Error("Could not find background for province: {}", look);
             }
@@ -104,7 +104,7 @@ private:
             const float place = static_cast<float>(i) + random.Range(0.f, 0.5f);
             node.SetPosition({WorldWidth * (place / static_cast<float>(count) - 0.5f), height});
             const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
-            node.Add<Image>().Show(picture);
+            node.Add<Image>().ShowSprite(picture);
             node.Add<Cloud>();
         }
     }

@@ -96,9 +96,9 @@ void RefineryScript::Update() {
 void RefineryScript::UpdateTanks() {
     const Refinery& refinery = Shown();
     const LevelConfig& rules = GetLevel().Config();
-    front->Show(refinery.HasExploded                ? "world/refinery_exploded"
-                : GetLevelScript().IsProvinceSnow() ? "world/refinery_snow"
-                                                    : "world/refinery");
+    front->ShowSprite(refinery.HasExploded                ? "world/refinery_exploded"
+                      : GetLevelScript().IsProvinceSnow() ? "world/refinery_snow"
+                                                          : "world/refinery");
     const auto share = [](Fix64 supply, Fix32 storage) {
         return storage > Fix32::Zero() ? supply.Float() / storage.Float() : 0;
     };
@@ -118,7 +118,7 @@ void RefineryScript::UpdateButton() {
     const LevelConfig& rules = GetLevel().Config();
     const bool isOn = refinery.Enabled && !refinery.HasExploded;
     const char* sign = refinery.HasExploded ? "mark/repair" : refinery.Boosted ? "mark/boost" : "mark/power";
-    icon->Show(sign);
+    icon->ShowSprite(sign);
     const auto pulse = 0.5f + 0.5f * std::sin(static_cast<float>(std::fmod(GetClock().RealTime, 600.0)) * 6);
     const Color lit = Color::FromHex(refinery.IsOverheating ? "#ff6a3c" : "#c8f27a"), cream = Color::FromHex("#f9ecd0");
     icon->Tint = isOn ? Lerp(cream, lit, pulse) : refinery.HasExploded ? cream : cream.WithAlpha(0.6f);

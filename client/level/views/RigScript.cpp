@@ -66,7 +66,7 @@ void RigScript::Bound() {
 
 // Shows the fine for all spilt oil on this land, so that it doesn't come as a surprise at the end.
 void RigScript::ShowAlarm() {
-    timerSign->Show(isAlarmed ? "hud/spillage" : "hud/clock");
+    timerSign->ShowSprite(isAlarmed ? "hud/spillage" : "hud/clock");
     const double fine = GetSpillageFine(GetLevel());
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")

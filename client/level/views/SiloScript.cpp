@@ -31,7 +31,7 @@ void SiloScript::ShowTier() {
     Resources& resources = GetApp().Resources;
     const Sprite* front = resources.GetSprite(name);
     if (GetLevelScript().IsProvinceSnow()) {
-        figure->GetPart("foreground")->Require<Image>().Show(name + "_snow");
+        figure->GetPart("foreground")->Require<Image>().ShowSprite(name + "_snow");
     }
     const float width = siloDrawingWidth * GushmereHelper::Of(GetScene()).WorldScale();
     figure->GetNode().SetScale(width * GetScene().PixelsPerUnit / front->Size.X);

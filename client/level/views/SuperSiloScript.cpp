@@ -12,8 +12,8 @@ ENGINE_COMPONENT(SuperSiloScript);
 void SuperSiloScript::Bound() {
     body->SetScale(GetTankScale(GetScene()));
     if (GetLevelScript().IsProvinceSnow()) {
-        foreground->Show("world/super_silo_snow");
-        nameSign->Show("world/super_silo_sign_snow");
+        foreground->ShowSprite("world/super_silo_snow");
+        nameSign->ShowSprite("world/super_silo_sign_snow");
     }
     Update();
 }

@@ -112,7 +112,7 @@ void WagonScript::UpdateContents() {
     const float share = storage > 0 ? amount / storage : 0;
     contents->SetActive(share > 0);
     Image& image = contents->Require<Image>();
-    image.Show(isOil ? "world/fill_oil" : "world/fill_petrol");
+    image.ShowSprite(isOil ? "world/fill_oil" : "world/fill_petrol");
     const bool isLong = GetLevel().Data().WagonTier > 0;
     const Sprite* tank = GetApp().Resources.GetSprite(isLong ? "world/tank_long_neutral" : "world/tank_short_neutral");
     ShowFill(*contents, *tank, share);

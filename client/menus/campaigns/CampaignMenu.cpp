@@ -47,7 +47,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
 void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     const std::string name = kind.SaveName;
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
-    row.Get<Engine::Image>("picture").Show(kind.Picture);
+    row.Get<Engine::Image>("picture").ShowSprite(kind.Picture);
     row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
     auto& about = row.Get<Engine::Label>("about");
     about.Text = startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);

@@ -33,7 +33,7 @@ void CharacterSelectMenu::OnModeSelect(const CampaignKind& chosen, bool isExpert
     normalMode->On = !isExpert;
     expertMode->On = isExpert;
     modes->SetActive(SavefileHelper::Instance()->Progress().*chosen.IsWon);
-    photo->Show(chosen.Picture);
+    photo->ShowSprite(chosen.Picture);
     campaignName->Text = Localization::GetString(std::string("campaign_title_") + chosen.SaveName);
     GetNode().SetActive(true);
     Show();
@@ -82,7 +82,7 @@ void CharacterSelectMenu::ShowSpeech(size_t id) {
     Engine::Image& box = isLeft ? *leftDialogBox : *rightDialogBox;
     Engine::Label& text = isLeft ? *leftDialoxBoxText : *rightDialoxBoxText;
     box.GetNode().SetActive(true);
-    box.Show("menu/speech_" + std::to_string(id % NumBubbles));
+    box.ShowSprite("menu/speech_" + std::to_string(id % NumBubbles));
     text.Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     if (!tenant.SpecialPowerLocTag.empty()) text.Text += "\n\n" + Localization::GetString(tenant.SpecialPowerLocTag);
     GetApp().Audio.Stop(voice, 0.1f);

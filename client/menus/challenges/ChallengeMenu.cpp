@@ -159,7 +159,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     Engine::Resources& resources = GetApp().Resources;
     const std::string picture = "area/" + challengeInfo.Province;
     areaImage->GetNode().SetActive(resources.HasSprite(picture));
-    if (resources.HasSprite(picture)) areaImage->Show(picture);
+    if (resources.HasSprite(picture)) areaImage->ShowSprite(picture);
 
     const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
     const auto attempt = FindAttempt();

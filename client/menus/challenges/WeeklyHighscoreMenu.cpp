@@ -181,7 +181,7 @@ void WeeklyHighscoreMenu::ShowTitle(const Models::GetChallenge& challenge) {
     const bool hasPicture = GetApp().Resources.HasSprite(picture);
     for (const auto& image : {areaImage, areaImageLeft, areaImageRight}) {
         image->GetNode().SetActive(hasPicture && info.LastsOneDay() == (image != areaImage));
-        if (hasPicture) image->Show(picture);
+        if (hasPicture) image->ShowSprite(picture);
     }
 }
 

@@ -61,7 +61,7 @@ void CampaignSettings::Show() {
 void CampaignSettings::ShowCampaigns() {
     campaigns->Show(PrivateCampaign::Kinds.size(), [this](Engine::ListRow& row, size_t i) {
         const PrivateCampaign::Kind& kind = PrivateCampaign::Kinds.at(i);
-        row.Get<Engine::Image>("picture").Show(std::string("area/") + kind.Province);
+        row.Get<Engine::Image>("picture").ShowSprite(std::string("area/") + kind.Province);
         row.Get<Engine::Label>("name").Text = GetCampaignTitle(std::string(kind.Name));
         row.GetNode().Find("chosen")->SetActive(i == Wish.Chosen);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {

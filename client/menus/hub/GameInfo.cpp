@@ -16,7 +16,7 @@ ENGINE_COMPONENT(InvitePopup);
 
 static void ShowFacts(Engine::List& list, const std::vector<GameFact>& facts) {
     list.Show(facts.size(), [facts](Engine::ListRow& row, size_t i) {
-        row.Get<Engine::Image>("icon").Show(facts[i].Picture);
+        row.Get<Engine::Image>("icon").ShowSprite(facts[i].Picture);
         row.Get<Engine::Label>("text").Text = facts[i].Text;
     });
 }
@@ -36,8 +36,8 @@ void GameInfo::ShowAt(Engine::Node& asked, const LobbyNote& note, int game) {
     shownGame = game;
     GetNode().SetActive(true);
     GetNode().ArrangeNow();
-    areaImage->Show(GetAreaPicture(note.Province));
-    cardPin->Show(GetPinPicture(note));
+    areaImage->ShowSprite(GetAreaPicture(note.Province));
+    cardPin->ShowSprite(GetPinPicture(note));
     ShowFacts(*facts, {});
     waiting->SetActive(true);
     waitText->SetActive(true);
@@ -87,7 +87,7 @@ void InvitePopup::Show(const LobbyNote::Invite& invite, std::function<void(bool 
     dialogText->Text =
         Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)}) + "<br>" +
         FormatInvite(invite);
-    areaImage->Show(GetAreaPicture(GetProvince(invite)));
+    areaImage->ShowSprite(GetAreaPicture(GetProvince(invite)));
     ShowFacts(*facts, DescribeInvite(invite, "campaign_info_turn_timer_hours"));
 }
 

@@ -237,11 +237,11 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     const std::string action = GetActionText(note);
     show("glow", note.NeedsPlayer());
     auto& paper = row.Get<Engine::Button>("paper");
-    paper.GetNode().Require<Engine::Image>().Show(isOver ? "board/note_old" : "board/note");
+    paper.GetNode().Require<Engine::Image>().ShowSprite(isOver ? "board/note_old" : "board/note");
     paper.Interactable = note.NeedsPlayer() || note.IsFinished() || note.IsCampaign();
-    row.Get<Engine::Image>("pin").Show(GetPinPicture(note));
+    row.Get<Engine::Image>("pin").ShowSprite(GetPinPicture(note));
     row.GetNode().Find("photo")->SetAngle(PhotoAngles[row.Index % std::size(PhotoAngles)]);
-    row.Get<Engine::Image>("picture").Show(GetAreaPicture(note.Province));
+    row.Get<Engine::Image>("picture").ShowSprite(GetAreaPicture(note.Province));
     row.Get<Engine::Label>("headline").Text = GetHeadline(note);
     row.Get<Engine::Label>("details").Text = GetDetails(note);
     show("action", !action.empty() && !isLeaving);
@@ -286,7 +286,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
     medal.GetNode().SetActive(rank > 0);
     if (rank <= 0) return;
     const bool hasMedal = rank <= 3;
-    medal.Show(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
+    medal.ShowSprite(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
     row.Get<Engine::Label>("ownRankText").Text = std::to_string(rank);
     medal.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(rank);
 }
@@ -313,7 +313,7 @@ void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
         rank.GetNode().Require<ButtonTip>().localizationTag = GetRankTip(other.Rank);
         auto& state = row.Get<Engine::Image>(seat + "/state");
         state.GetNode().SetActive(other.Rank == 0);
-        state.Show(GetSeatPicture(other.State));
+        state.ShowSprite(GetSeatPicture(other.State));
         state.GetNode().Require<ButtonTip>().localizationTag = GetSeatTip(note, other.State);
     }
 }

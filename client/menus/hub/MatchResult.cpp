@@ -35,7 +35,7 @@ void ResultSheet::Setup(const Player& player, int place) {
     const auto medalOf = static_cast<size_t>(place);
     own->SetActive(isOwn);
     medal->GetNode().SetActive(medalOf < Medals.size());
-    if (medalOf < Medals.size()) medal->Show(Medals[medalOf]);
+    if (medalOf < Medals.size()) medal->ShowSprite(Medals[medalOf]);
     rank->Text = std::to_string(place + 1);
     name->Text = isOwn ? Localization::GetString("lobby_you") : GetName(player);
     player.UserID < 0 ? portrait->ShowTenant(player.UserName) : portrait->UpdateCosmetics(player.UserID);

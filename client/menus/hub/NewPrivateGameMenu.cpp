@@ -95,7 +95,7 @@ void NewPrivateGameMenu::Show() {
     singleGameSettings->SetActive(singleGameTab->On);
     campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {
-        row.Get<Engine::Image>("picture").Show("area/" + AreaDefinitions::Get()[i].provinceName);
+        row.Get<Engine::Image>("picture").ShowSprite("area/" + AreaDefinitions::Get()[i].provinceName);
         row.Get<Engine::Label>("name").Text =
             Localization::GetString("province_name_" + AreaDefinitions::Get()[i].provinceName);
         row.GetNode().Find("chosen")->SetActive(i == level.Area);

@@ -20,7 +20,7 @@ void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<
     rows.Show(there.size(), [&rows, &level, there, changed = std::move(changed)](Engine::ListRow& row, size_t i) {
         const PrivateLevel::Resource resource = there[i];
         const std::string name = IconsAndNames[resource];
-        row.Get<Engine::Image>("icon").Show("hud/" + name);
+        row.Get<Engine::Image>("icon").ShowSprite("hud/" + name);
         const bool hasLava = resource == PrivateLevel::Gas && level.AreShared(resource, PrivateLevel::Lava);
         row.Get<Engine::Label>("name").Text = Localization::GetString(hasLava ? "intro_gas_lava" : "intro_" + name);
         auto& slider = row.Get<Engine::Slider>("slider");

@@ -33,7 +33,7 @@ private:
     }
 
     void ShowCopied(bool isCopied) {
-        icon->Show(isCopied ? "mark/tick" : "mark/copy");
+        icon->ShowSprite(isCopied ? "mark/tick" : "mark/copy");
         said->SetActive(isCopied);
     }
 

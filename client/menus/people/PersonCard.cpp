@@ -17,7 +17,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const CardA
     nameText->Text = person.Name;
     infoText->Text = info;
     Offer(*yesButton, yes);
-    yesButton->GetNode().Find("icon")->Require<Engine::Image>().Show(yes.Icon);
+    yesButton->GetNode().Find("icon")->Require<Engine::Image>().ShowSprite(yes.Icon);
     Offer(*noButton, no);
     Offer(*removeButton, remove);
 }

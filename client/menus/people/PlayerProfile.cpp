@@ -104,7 +104,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
     weeklyEntries->Show(
         std::min(scores.size(), static_cast<size_t>(EntryCount)), [this, scores](Engine::ListRow& row, size_t i) {
             const auto& score = scores[i];
-            row.Get<Engine::Image>("areaImage").Show("area/" + score.Province);
+            row.Get<Engine::Image>("areaImage").ShowSprite("area/" + score.Province);
             row.Get<Engine::Label>("rankText").Text =
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
             const ReplayInfo dates = DescribeChallenge(userName, score.startDate(), score.endDate());

@@ -84,7 +84,7 @@ void SingleGameMenuConfig::ShowAll() {
 void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
     const AreaDefinition& area = AreaDefinitions::Get()[index];
     const bool isOpen = IsOpen(area);
-    row.Get<Engine::Image>("picture").Show("area/" + area.provinceName);
+    row.Get<Engine::Image>("picture").ShowSprite("area/" + area.provinceName);
     row.Get<Engine::Label>("name").Text = Localization::GetString("province_name_" + area.provinceName);
     row.Get<Engine::Label>("lock").Text = isOpen ? "" : DescribeLock(area);
     row.GetNode().Find("envelope")->SetActive(!isOpen);

@@ -48,7 +48,7 @@ void Dealer::ShowMood(Mood mood) {
     const char* face = mood == Mood::Gloats    ? "games/zephan_gloats"
                        : mood == Mood::Suffers ? "games/zephan_suffers"
                                                : "games/zephan_head";
-    cardGuyParts->GetPart("head")->Require<Image>().Show(face);
+    cardGuyParts->GetPart("head")->Require<Image>().ShowSprite(face);
     // Only the calm face needs separate mouth parts; the faces of the other moods include a mouth.
     for (const char* part : {"jaw", "lip"}) cardGuyParts->GetPart(part)->SetActive(mood == Mood::Calm);
 }

@@ -41,7 +41,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     const bool isDone = estate->Played();
     openSpot->GetNode().SetActive(!isHidden && !isDone);
     // Uses one of several hand-drawn crosses.
-    openSpot->Show("auction/cross_" + std::to_string(std::abs(estate->ID) % 3));
+    openSpot->ShowSprite("auction/cross_" + std::to_string(std::abs(estate->ID) % 3));
     openSpot->GetNode().SetAngle(static_cast<float>(estate->ID * 37 % 24 - 12));
     const bool showsOil = !isHidden && (isDone || displayOil);
     completedSpot->GetNode().SetActive(showsOil);

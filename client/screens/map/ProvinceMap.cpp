@@ -36,7 +36,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
         sheet.SetAnchors({0, 0}, {1, 1});
         sheet.SetSize({2 * edge, 2 * edge});
         sheet.Add<Image>([&](Image& image) {
-            image.Show(picture);
+            image.ShowSprite(picture);
             image.BlocksTouch = false;
         });
         return sheet;
@@ -79,7 +79,7 @@ bool ProvinceMap::ShowOil() {
         stain.SetPosition(MapToWorld(estate.Position));
         stain.SetSize({2 * Likeness, 2 * Likeness});
         stain.Add<Image>([&](Image& image) {
-            image.Show("ui/glow");
+            image.ShowSprite("ui/glow");
             image.Tint = {0.13f, 0.07f, 0.05f, surplus / std::max(most, Slight) * Darkest};
             image.BlocksTouch = false;
         });

@@ -22,7 +22,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     isOpen = true;
     gameObject->SetActive(true);
     gameObject->SetOpacity(raised);
-    seller->Show("collection/" + offer.SellerName);
+    seller->ShowSprite("collection/" + offer.SellerName);
     artifactIcon->Picture = SpriteMapping::OfArtefacts().Find(offer.ArtifactName);
     sellerName->Text = Localization::GetString(offer.SellerName);
     artifactName->Text = Localization::GetString("artefact_name_" + offer.ArtifactName);

@@ -21,7 +21,7 @@ public:
         if (!town) return;
         constexpr int Stages = 4;
         const int stage = town->Data.Occasion * Stages / (town->Definition().GetMaxOccasions() + 1);
-        GetNode().Require<Image>().Show("street/statue_" + std::to_string(std::clamp(stage, 0, Stages - 1)));
+        GetNode().Require<Image>().ShowSprite("street/statue_" + std::to_string(std::clamp(stage, 0, Stages - 1)));
         const Campaign::TenantData* winner = town->Data.IsEndGame() ? town->FindWinner() : nullptr;
         const TenantMap* look = winner ? TenantMapping::Get().Find(winner->Name) : nullptr;
         if (!look) return;

@@ -220,8 +220,10 @@ TEST_CASE("every language has all texts, with the same placeholders and only ava
 TEST_CASE("code only names existing assets") {
     ClientGame game;
     Faults faults;
+    const auto hasSprite = [&](const std::string& name) { return game.App.Resources.HasSprite(name); };
     const std::map<std::string, std::function<bool(const std::string&)>> calls{
-        {"GetSprite", [&](const std::string& name) { return game.App.Resources.HasSprite(name); }},
+        {"GetSprite", hasSprite},
+        {"ShowSprite", hasSprite},
         {"GetSound", [&](const std::string& name) { return game.App.Audio.HasSound(name); }},
         {"GetFigure", [&](const std::string& name) { return game.App.Resources.GetFigure(name) != nullptr; }},
         {"GetClips", [&](const std::string& name) { return game.App.Motions.GetClips(name) != nullptr; }},
@@ -229,7 +231,7 @@ TEST_CASE("code only names existing assets") {
         {"AddTemplate", [&](const std::string& name) { return game.App.Resources.HasText("layouts/" + name); }},
         {"OpenScene", [&](const std::string& name) { return game.App.Resources.HasText("layouts/" + name); }},
     };
-    const std::regex call(R"re(\b(Get\w+|AddTemplate|OpenScene)(?:<[\w:]+>)?\("([^"]+)"[,)])re");
+    const std::regex call(R"re(\b(Get\w+|ShowSprite|AddTemplate|OpenScene)(?:<[\w:]+>)?\("([^"]+)"[,)])re");
     for (const char* folder : {"client", "tools"}) {
         for (const Files::path& file : FilesBelow(GetSource() / folder, {".cpp", ".hpp"})) {
             std::string code = std::regex_replace(Base::ReadText(file), std::regex("//[^\n]*"), "");
