@@ -97,8 +97,11 @@ void SavefileHelper::SetSaveOwner(int userID) {
     }
 }
 
-void SavefileHelper::FindSaveOwner() {
-    if (GetRunningApp().Preferences.Has(SaveFolders::LastUser)) return;
+// Returns the last user. Without settings, this is the account that was logged in last, or the only one that has saves.
+// Returns 0 if neither is known.
+int SavefileHelper::FindUser() const {
+    const Engine::Preferences& settings = GetRunningApp().Preferences;
+    if (settings.Has(SaveFolders::LastUser)) return settings.GetInt(SaveFolders::LastUser);
     std::set<int> accounts;
     std::error_code none;
     for (const auto& folder : fs::directory_iterator(FindUserFolders("0").front().parent_path(), none)) {
@@ -106,9 +109,16 @@ void SavefileHelper::FindSaveOwner() {
         const int user = std::atoi(name.c_str());
         if (user != 0 && name == std::to_string(user)) accounts.insert(user);
     }
-    if (accounts.size() != 1) return;
-    SetSaveOwner(*accounts.begin());
-    files->User = *accounts.begin();  // also if nothing can be merged yet, which the next start then tries again
+    const auto login = files->GetLogin().Load();
+    if (login && accounts.contains(login->UserID)) return login->UserID;
+    return accounts.size() == 1 ? *accounts.begin() : 0;
+}
+
+void SavefileHelper::FindSaveOwner() {
+    const int user = FindUser();
+    if (user == GetUserID()) return;
+    SetSaveOwner(user);
+    files->User = user;  // also if nothing can be merged yet, which the next start then tries again
 }
 
 void SavefileHelper::Close() {
@@ -119,7 +129,7 @@ void SavefileHelper::Close() {
     if (!isDriveNew) return;
     IsPlayed = {};
     Engine::CallGuarded("adding this game's progress to the saves on a drive that was connected later",
-                        [&] { MergeInto(settings.GetInt(SaveFolders::LastUser)); });
+                        [&] { MergeInto(FindUser()); });
 }
 
 // Switches to an account that already has saves on this device, and adds the current saves to them.

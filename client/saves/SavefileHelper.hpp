@@ -196,6 +196,7 @@ public:
     void DeleteArchivedSave(const ArchivedSave& kept) const;
 
 private:
+    int FindUser() const;
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
     void MergeInto(int userID);

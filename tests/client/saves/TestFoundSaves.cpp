@@ -43,7 +43,7 @@ bool Win(SavefileHelper& saves, uint64_t medal) {
 
 }  // namespace
 
-TEST_CASE("without settings, the only account's saves are found, and get what was played since then") {
+TEST_CASE("without settings, the last account's saves are found, and get what was played since then") {
     for (const bool hasPlayed : {false, true}) {
         CAPTURE(hasPlayed);
         ClientGame game;
@@ -52,6 +52,10 @@ TEST_CASE("without settings, the only account's saves are found, and get what wa
             REQUIRE((Play(before, "vantrel", 3) && Win(before, 1)));
             before.SetSaveOwner(12);
             REQUIRE((Play(before, "vantrel", 4) && Play(before, "gushmere", 5)));
+            if (hasPlayed) {  // there are also the saves of another player, who was logged in before
+                before.AddUser();
+                before.SaveLoginSession({.UserID = 12});
+            }
         }
         game.App.Preferences.Remove("last_user_id");
         if (hasPlayed) {
