@@ -151,6 +151,7 @@ OBJECTS(dowsers, .Kinds = {"dowser", "opening_sign"}) {
     int count = 0;
     for (const int wait : {0, 1, 5, -1}) {
         auto dowser = std::make_shared<Dowser>(TheLevel(), GetPlace(count++, 4, 50));
+        dowser->Waypoints = {dowser->Position};
         dowser->CurrentTimer = Fix32(std::max(wait, 0));
         dowser->Done = wait < 0;
         Add<DowserScript>("dowser", dowser);

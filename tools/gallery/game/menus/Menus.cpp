@@ -150,6 +150,7 @@ PICTURES(startup_question) {
     InstallationAccount::KeepServer("another's key", Address);
     save("another", answers);
     MultiplayerManager::Instance()->SetBaseURL(InternalServerAddress);
+    SavefileHelper::Instance()->RemoveNotice("cloud_replaced");  // would reappear until somebody closes it
 }
 
 PICTURES(lobby) {
