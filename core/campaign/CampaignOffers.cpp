@@ -4,6 +4,7 @@
 #include "core/campaign/Campaign.hpp"
 #include "core/campaign/CampaignLoans.hpp"
 #include "core/campaign/Rounding.hpp"
+#include "core/maths/Collections.hpp"
 #include "core/maths/TMath.hpp"
 
 namespace Gushmere::Campaign {
@@ -46,9 +47,6 @@ public:
     }
 
 private:
-    static bool Contains(const std::vector<std::string>& list, std::string_view text) {
-        return std::ranges::find(list, text) != list.end();
-    }
     static const std::string& Tag(const SaloonOfferDefinition& definition) {
         return definition.LevelModifiers.at(0).LzTag;
     }

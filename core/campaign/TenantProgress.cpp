@@ -1,22 +1,14 @@
 #include "core/campaign/TenantProgress.hpp"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "base/Log.hpp"
+#include "core/maths/Collections.hpp"
 #include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::TenantProgress::Stored)
 
 namespace Gushmere::Campaign {
-namespace {
-
-template <class T>
-bool Contains(const std::vector<T>& list, const T& item) {
-    return std::ranges::find(list, item) != list.end();
-}
-
-}  // namespace
 
 TenantProgress TenantProgress::CreateTenantProgress(const TenantData& trackedTenant) {
     return TenantProgress({trackedTenant.Name, {}, {}, {}});

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "core/level/Level.hpp"
+#include "core/maths/Collections.hpp"
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
 
@@ -24,11 +25,6 @@ bool MeetsCircle(const Field& field, GamePosition center, Fix64 radiusSquared) {
 bool HasCornerWithin(const Well& well, GamePosition center, Fix32 radiusSquared) {
     return std::any_of(well.Corners.begin(), well.Corners.end(),
                        [&](GamePosition corner) { return corner.DistanceToSquared(center) < radiusSquared; });
-}
-
-template <class T>
-bool Contains(const std::vector<T>& list, const T& item) {
-    return std::find(list.begin(), list.end(), item) != list.end();
 }
 
 // Chooses a nearby well that no mole has found before, or returns null.

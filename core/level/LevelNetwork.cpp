@@ -3,13 +3,12 @@
 #include <stdexcept>
 
 #include "core/level/Level.hpp"
+#include "core/maths/Collections.hpp"
 #include "core/maths/Collision.hpp"
 
 namespace Gushmere {
 
 namespace {
-
-bool Contains(const auto& list, const auto* item) { return std::find(list.begin(), list.end(), item) != list.end(); }
 
 template <class Formation>
 bool IsInBoundingBox(const Formation& formation, GamePosition p) {

@@ -5,6 +5,7 @@
 #include <type_traits>
 
 #include "core/level/Level.hpp"
+#include "core/maths/Collections.hpp"
 
 namespace Gushmere {
 namespace {
@@ -14,11 +15,7 @@ constexpr size_t Buyers = 2;
 LevelStats::Series Zeros(int count) { return LevelStats::Series(static_cast<size_t>(std::max(0, count))); }
 
 void Add(Fix64& total, Fix64 toAdd) { total += toAdd; }
-// Adds one list to another, entry by entry. The total grows if necessary.
-void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
-    if (total.size() < toAdd.size()) total.resize(toAdd.size());
-    for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
-}
+void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) { total = AddValues(std::move(total), toAdd); }
 
 // Adds each value of `toAdd` to the value with the same name in `total`. Fields that exist in only one of them are
 // ignored.

@@ -1,13 +1,17 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "core/maths/Fix.hpp"
 
-// Adds up lists of different lengths, as level statistics store them. The game doesn't call these functions; they are
-// there for tools.
 namespace Gushmere {
+
+bool Contains(const auto& list, const auto& item) { return std::ranges::find(list, item) != list.end(); }
+
+// The following functions add up lists of different lengths, as level statistics store them. The game calls only
+// AddValues; the others are there for tools.
 
 template <class Number>
 std::vector<float> ToFloatArray(const std::vector<Number>& numbers) {

@@ -8,25 +8,19 @@
 // or throws a Refusal. The sender's login and rights have already been checked.
 namespace Gushmere::Server {
 
-template <class Request, class Answer>
-struct EndpointFunction {
-    using Type = Answer(Call&, const Request&);
-};
-template <class Answer>
-struct EndpointFunction<Multiplayer::Nothing, Answer> {
-    using Type = Answer(Call&);
-};
-template <class Request>
-struct EndpointFunction<Request, Multiplayer::Nothing> {
-    using Type = void(Call&, const Request&);
-};
-template <>
-struct EndpointFunction<Multiplayer::Nothing, Multiplayer::Nothing> {
-    using Type = void(Call&);
-};
-
 using Multiplayer::Nothing;
 using Multiplayer::RawBytes;
+
+template <class Answer>
+using Returned = std::conditional_t<std::is_same_v<Answer, Nothing>, void, Answer>;
+template <class Request, class Answer>
+struct EndpointFunction {
+    using Type = Returned<Answer>(Call&, const Request&);
+};
+template <class Answer>
+struct EndpointFunction<Nothing, Answer> {
+    using Type = Returned<Answer>(Call&);
+};
 
 #define GUSHMERE_DECLARE_FUNCTION(Name, Method, Path, May, Request, Answer) \
     EndpointFunction<Request, Answer>::Type Name;
