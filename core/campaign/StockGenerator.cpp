@@ -36,7 +36,7 @@ public:
         return stocks;
     }
 
-    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }
+    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }  // for other editions
 
 private:
     int levels;
@@ -67,15 +67,8 @@ private:
 
 class DeepModeStockGenerator : public TieredStockGenerator {
 public:
-    DeepModeStockGenerator(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
-                           std::vector<DeepModeStockCheckpoint> deepModeStocks)
-        : TieredStockGenerator(std::move(tierSizes), std::move(stockAmounts)),
-          deepModeStocks(std::move(deepModeStocks)) {}
-
-    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }
-
-private:
-    std::vector<DeepModeStockCheckpoint> deepModeStocks;
+    using TieredStockGenerator::TieredStockGenerator;
+    static int GetCurrentStocksRemaining(int stocksRemaining) { return stocksRemaining; }  // for other editions
 };
 
 }  // namespace
@@ -91,9 +84,8 @@ std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, st
 }
 
 std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
-                                                std::vector<DeepModeStockCheckpoint> deepModeStocks) {
-    return std::make_unique<DeepModeStockGenerator>(std::move(tierSizes), std::move(stockAmounts),
-                                                    std::move(deepModeStocks));
+                                                const std::vector<DeepModeStockCheckpoint>&) {
+    return std::make_unique<DeepModeStockGenerator>(std::move(tierSizes), std::move(stockAmounts));
 }
 
 std::unique_ptr<IStockGenerator> CreateEmberRush() { return CreateTiered({15, 11, 3, 1}, {0, 5, 10, 15}); }

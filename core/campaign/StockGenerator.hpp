@@ -20,7 +20,7 @@ std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, st
 // Works like CreateTiered. The stocks won in deep levels aren't generated, because the campaign itself keeps track of
 // them.
 std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
-                                                std::vector<DeepModeStockCheckpoint> deepModeStocks);
+                                                const std::vector<DeepModeStockCheckpoint>& deepModeStocks);
 std::unique_ptr<IStockGenerator> CreateEmberRush();  // for other editions
 }  // namespace StockGeneratorBuilder
 

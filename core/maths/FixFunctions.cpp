@@ -247,6 +247,33 @@ uint64_t Exp2(uint64_t fraction) {
     return point + (MulHigh(point, MulHigh(x, sum) << 1) >> 7);
 }
 
+// Computes a power like Pow, but with three times as many bits, for results that can't be rounded safely otherwise. `a`
+// is `mantissa` times 2^`whole`, `times` the magnitude of b, and `isNegative` the sign of the result's exponent.
+int64_t PowExactly(uint64_t mantissa, int whole, uint64_t times, bool isNegative, int bits, int64_t most) {
+    Wide log = Exact::Log2(mantissa);
+    const Wide wholeLog{{0, 0, 0, static_cast<uint64_t>(whole < 0 ? -whole : whole)}};
+    log = whole < 0 ? wholeLog - log : wholeLog + log;
+    Wide exponent = Wide::Scaled(log, times, bits);
+    auto places = static_cast<int64_t>(exponent.Part[3]);
+    exponent.Part[3] = 0;
+    if (isNegative) {
+        places = -places;
+        if (!exponent.IsZero()) {
+            exponent = Wide::One() - exponent;
+            --places;
+        }
+    }
+    places += bits;
+    if (places >= 64) return most;
+    if (places < -2) return 0;
+    // Adds a tiny amount, because the computed power may be slightly too low. Otherwise, a result halfway between two
+    // numbers could be rounded down.
+    const Wide power = Exact::Exp2(exponent) + Wide{{uint64_t{1} << 52, 0, 0, 0}};
+    const UInt128 top = (UInt128{power.Part[3]} << 64) | power.Part[2];
+    const UInt128 rounded = ((top >> (63 - places)) + 1) >> 1;
+    return rounded > static_cast<UInt128>(most) ? most : static_cast<int64_t>(rounded);
+}
+
 // Returns a to the power of b. Arguments and result are fixed-point numbers with `bits` fraction bits. `a` must be
 // above 0.
 int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
@@ -267,8 +294,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const Int128 exponent = negative ? -static_cast<Int128>(scaled) : static_cast<Int128>(scaled);
     const int places = static_cast<int>(exponent >> 64) + bits;  // the position of the result's top bit
 
-    // The largest possible error of the fast result. If it could affect the rounding, the exact computation below
-    // decides.
+    // The largest possible error of the fast result. If it could affect the rounding, the exact computation decides.
     const UInt128 doubt = (UInt128{times} >> bits << 3) + 64;
     if (places >= 65) return most;
     if (places < -2) return 0;
@@ -280,30 +306,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
         if (least == round(power + doubt))
             return least > static_cast<UInt128>(most) ? most : static_cast<int64_t>(least);
     }
-
-    // The fast result can't be rounded safely, so it is computed again with three times as many bits.
-    Wide exactLog = Exact::Log2(mantissa);
-    const Wide exactWhole{{0, 0, 0, static_cast<uint64_t>(whole < 0 ? -whole : whole)}};
-    exactLog = whole < 0 ? exactWhole - exactLog : exactWhole + exactLog;
-    Wide exactExponent = Wide::Scaled(exactLog, times, bits);
-    auto exactPlaces = static_cast<int64_t>(exactExponent.Part[3]);
-    exactExponent.Part[3] = 0;
-    if (negative) {
-        exactPlaces = -exactPlaces;
-        if (!exactExponent.IsZero()) {
-            exactExponent = Wide::One() - exactExponent;
-            --exactPlaces;
-        }
-    }
-    exactPlaces += bits;
-    if (exactPlaces >= 64) return most;
-    if (exactPlaces < -2) return 0;
-    // Adds a tiny amount, because the computed power may be slightly too low. Otherwise, a result halfway between two
-    // numbers could be rounded down.
-    const Wide power = Exact::Exp2(exactExponent) + Wide{{uint64_t{1} << 52, 0, 0, 0}};
-    const UInt128 top = (UInt128{power.Part[3]} << 64) | power.Part[2];
-    const UInt128 rounded = ((top >> (63 - exactPlaces)) + 1) >> 1;
-    return rounded > static_cast<UInt128>(most) ? most : static_cast<int64_t>(rounded);
+    return PowExactly(mantissa, whole, times, negative, bits, most);
 }
 
 }  // namespace

@@ -114,11 +114,10 @@ struct Replay {
 }  // namespace Gushmere::Multiplayer::Models
 
 // Lists the types of all messages in this file, as GUSHMERE_MESSAGES does for the other messages.
-#define GUSHMERE_OTHER_MESSAGES(F)                                                                                   \
-    F(PostUser)                                                                                                      \
-    F(UserSaltResponse)                                                                                              \
-    F(UserLoginResponse) F(GameCenterAuth) F(AddSteamFriendsRequest) F(PostFirebaseToken) F(RoomJoined)              \
-        F(RoomUserInfo) F(RoomInfo) F(CampaignDefinitionNames) F(FindGameBySteamSessionID) F(PlayerUpgrades)         \
-            F(OwnedArtifact) F(PlayerArtifact) F(GetArtifacts) F(ArtifactOffer) F(ArtifactOffers) F(HigherLowerGame) \
-                F(LandAuctionOfferPlayer) F(MpReplayReview) F(Replay)
+// clang-format off
+#define GUSHMERE_OTHER_MESSAGES(F) \
+    F(PostUser) F(UserSaltResponse) F(UserLoginResponse) F(GameCenterAuth) F(AddSteamFriendsRequest) \
+    F(PostFirebaseToken) F(RoomJoined) F(RoomUserInfo) F(RoomInfo) F(CampaignDefinitionNames) \
+    F(FindGameBySteamSessionID) F(PlayerUpgrades) F(OwnedArtifact) F(PlayerArtifact) F(GetArtifacts) F(ArtifactOffer) \
+    F(ArtifactOffers) F(HigherLowerGame) F(LandAuctionOfferPlayer) F(MpReplayReview) F(Replay)
 // clang-format on

@@ -144,14 +144,14 @@ TEST_CASE("the clock auction") {
     for (int tick = 0; tick < 600; ++tick) auction.DoTick();
     CHECK(auction.CurrentPrice() == 6000);
 
-    SUBCASE("the human presses") {
+    SUBCASE("the player bids") {
         auction.MakePlayerBid();
         CHECK(auction.Winner() == &data.ActivePlayer());
         CHECK(data.ActivePlayer().Money() == 4000);
         CHECK(data.ActivePlayer().Stocks == 12);
         CHECK(data.GetStocks() == 0);
     }
-    SUBCASE("nobody does: the richest gets them for nothing") {
+    SUBCASE("nobody bids, so the richest tenant gets the shares for nothing") {
         for (int tick = 600; tick < 1199; ++tick) auction.DoTick();
         CHECK(auction.CurrentPrice() == 1);
         auction.DoTick();
@@ -196,13 +196,13 @@ TEST_CASE("if no rival can open an ascending auction, the richest one gets the s
         for (int i = 0; i < 4000 && !auction.Finished(); ++i) auction.Update(0.25f);
         return auction.Finished();
     };
-    SUBCASE("the richest rival pays what he can") {
+    SUBCASE("the richest rival pays as much as possible") {
         SetMoney(data, {90000, 3500, 200, 100});
         CHECK(run());
         CHECK(data.Tenants[1].Stocks == 12);
         CHECK(data.Tenants[1].Money() == 500);
     }
-    SUBCASE("the mayor counts before the shares are gone") {
+    SUBCASE("the mayor counts down before the auction ends") {
         SetMoney(data, {90000, 500, 200, -100});
         auto auction = VantrelAuctionOf(data, 12);
         auction.StartAuction();
@@ -211,13 +211,13 @@ TEST_CASE("if no rival can open an ascending auction, the richest one gets the s
         while (!auction.Deadlocked()) auction.Update(0.25f);
         CHECK(auction.CurrentRoundTime() == 9);
     }
-    SUBCASE("a player who could pay, but waits, doesn't get them for nothing") {
+    SUBCASE("a player who could pay, but doesn't bid, gets no shares") {
         SetMoney(data, {90000, 500, 200, -100});
         CHECK(run());
         CHECK(data.ActivePlayer().Stocks == 0);
         CHECK(data.Tenants[1].Stocks == 12);
     }
-    SUBCASE("if nobody can pay, the richest of all gets them for nothing") {
+    SUBCASE("if nobody can pay, the richest tenant gets the shares for nothing") {
         SetMoney(data, {800, 500, 200, -100});
         CHECK(run());
         CHECK(data.ActivePlayer().Stocks == 12);

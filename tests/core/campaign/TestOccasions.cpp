@@ -89,13 +89,13 @@ TEST_CASE("the end game eliminates the weakest player until somebody has a major
     CHECK(Events(data) == "RivalLost 2 1; ");
     CHECK(data.Tenants[3].Away);
     CHECK(data.GetStocks() == 20);
-    SUBCASE("the human buys his stocks") {
+    SUBCASE("the player buys the shares of the eliminated rival") {
         data.HandleStockAuctionWinner(data.ActivePlayer(), 1);
         CHECK(Events(data) == "PlayerWon 0 2; ");
         CHECK(data.PlayerWon());
         CHECK(data.GameOver() == data.BonusIslandPlayed);
     }
-    SUBCASE("a rival does") {
+    SUBCASE("a rival buys these shares") {
         data.HandleStockAuctionWinner(data.Tenants[1], 1);
         CHECK(Events(data) == "RivalWon 1 2; ");
         CHECK(data.PlayerLost());
@@ -114,19 +114,19 @@ TEST_CASE("players who are eliminated when the land is used up don't bid any mor
         CHECK(data.PlayerLost());
         return;
     }
-    SUBCASE("he owns nothing") {
+    SUBCASE("the player owns no shares") {
         SetStocks(data, {0, 45, 35, 20});
         data.NextOccasion();
         CHECK(Events(data) == "RivalLost 3 1; ");
     }
-    SUBCASE("he is bankrupt: the others buy his share") {
+    SUBCASE("the player is bankrupt, and the others buy the shares") {
         SetStocks(data, {30, 45, 15, 10});
         data.ActivePlayer().SetMoney(-100000);
         data.NextOccasion();
         CHECK(Events(data) == "Bankrupt 0 -1; ");
         CHECK(data.GetStocks() == 30);
     }
-    SUBCASE("he is bankrupt, but the town is his") {
+    SUBCASE("the player is bankrupt, but has a majority") {
         SetStocks(data, {51, 24, 15, 10});
         data.ActivePlayer().SetMoney(-100000);
         data.NextOccasion();

@@ -13,6 +13,7 @@ using nlohmann::json;
 
 namespace {
 
+// Returns seeds with their expected results. These must never change, because begun campaigns only store the seeds.
 const json& Vectors(const char* kind) {
     static const json vectors = Testing::ReadCampaignData("vectors.json");
     return vectors.at(kind);

@@ -7,7 +7,7 @@ using Testing::Ticks;
 
 namespace {
 
-// Returns rules with a simple calendar: twelve months of ten days. A day takes a second and has ten ticks.
+// Returns rules with a simple calendar: twelve months of ten days. A day takes a second and has eight ticks.
 LevelConfig RoundCalendar() {
     LevelConfig rules = Testing::ClassicRules();
     rules.Calendar = Tiers<int32_t>(std::vector<int32_t>(12, 10));

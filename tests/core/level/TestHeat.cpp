@@ -106,19 +106,19 @@ TEST_CASE("A ring of closed joints makes the gas well inside grow") {
     CHECK(well.Radius > radius);
     CHECK(well.Supply.Gas > 100);
 
-    SUBCASE("until the ring is opened") {
+    SUBCASE("the growth ends when the ring is opened") {
         REQUIRE(field.Level->ToggleElbow(ring.B));
         CHECK(ended == 1);
         CHECK(well.ThermalGrowth == 0);
         CHECK_FALSE(field.Data.Pipes[0].Loops);
     }
-    SUBCASE("but not two wells in one ring") {
+    SUBCASE("two wells in one ring don't grow") {
         field.Well(0, 180, 10, Container::GasSupply(Fix64(100)));
         field.Level->FindThermalGrowth();
         CHECK(well.ThermalGrowth == 0);
         CHECK(ended == 1);
     }
-    SUBCASE("and a pipe that only sticks into the ring changes nothing") {
+    SUBCASE("a pipe that ends inside the ring changes nothing") {
         const Fix32 before = well.ThermalGrowth;
         Elbow& inside = field.Elbow(20, 130);
         inside.Closed = true;
@@ -127,7 +127,7 @@ TEST_CASE("A ring of closed joints makes the gas well inside grow") {
         CHECK(well.ThermalGrowth == before);
         CHECK_FALSE(spur.Loops);
     }
-    SUBCASE("unless a pipe runs through the well") {
+    SUBCASE("a well with a pipe through it doesn't grow") {
         field.Pipe(field.Elbow(-30, 150), field.Elbow(30, 152));
         field.Ticks(1);
         CHECK_FALSE(well.ThermalGrowthPossible());

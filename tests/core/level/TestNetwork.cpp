@@ -91,7 +91,7 @@ TEST_CASE("Closing a joint") {
     Elbow& planned = pipe.EndElbow();
     const int money = field.Money();
 
-    SUBCASE("is refunded until the drill arrives") {
+    SUBCASE("reopening a joint refunds the price until the drill arrives") {
         CHECK(field.Level->ToggleElbow(planned));
         CHECK(field.Money() == money - 7);
         field.Data.Money = Fix64(1);  // less than a joint costs, which mustn't affect the refund
@@ -100,7 +100,7 @@ TEST_CASE("Closing a joint") {
         CHECK_FALSE(planned.Closed);
         CHECK(field.Level->Stats->SpentOnElbowClose == 0);
     }
-    SUBCASE("costs both ways afterwards") {
+    SUBCASE("afterwards, both closing and reopening cost money") {
         field.Ticks(6);
         REQUIRE(planned.Done);
         CHECK(field.Level->ToggleElbow(planned));
@@ -111,7 +111,7 @@ TEST_CASE("Closing a joint") {
         field.Level->IsReplay = true;
         CHECK_THROWS_AS(field.Level->ToggleElbow(planned), CouldNotAffordException);
     }
-    SUBCASE("does nothing once it is gone") {
+    SUBCASE("closing a destroyed joint does nothing") {
         planned.Destroy();
         CHECK_FALSE(field.Level->ToggleElbow(planned));
         CHECK(field.Money() == money);

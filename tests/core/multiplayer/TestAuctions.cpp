@@ -24,18 +24,19 @@ TEST_CASE("invalid land offers are refused and change nothing") {
     const std::string before = game.ToStoredText();
     const auto sound = Testing::BidsForLand(game, 11, 6000);
     const std::pair<const char*, std::function<void(std::vector<MpEstateBid>&)>> slips[] = {
-        {"fewer than players", [](auto& bids) { bids.pop_back(); }},
+        {"fewer bids than players", [](auto& bids) { bids.pop_back(); }},
         {"no such estate", [](auto& bids) { bids[0].EstateIndex = 4000; }},
         {"a negative index", [](auto& bids) { bids[0].EstateIndex = -1; }},
-        {"another's name", [](auto& bids) { bids[0].PlayerID = 12; }},
-        {"another occasion", [](auto& bids) { bids[0].Occasion = 3; }},
+        {"another player's bid", [](auto& bids) { bids[0].PlayerID = 12; }},
+        {"another year", [](auto& bids) { bids[0].Occasion = 3; }},
         {"an estate twice", [](auto& bids) { bids[0].EstateIndex = bids[1].EstateIndex; }},
         {"a priority twice", [](auto& bids) { bids[0].Priority = bids[1].Priority; }},
-        {"a held estate", [&](auto& bids) { bids[0].EstateIndex = game.WinningEstateBids[0].EstateIndex; }},
+        {"an estate that is already leased",
+         [&](auto& bids) { bids[0].EstateIndex = game.WinningEstateBids[0].EstateIndex; }},
         {"another province", [&](auto& bids) { bids[0].EstateIndex = static_cast<int>(game.Estates.size()) - 5; }},
-        {"more than he has", [](auto& bids) { bids[0].Bid = 20001; }},
+        {"more money than the player has", [](auto& bids) { bids[0].Bid = 20001; }},
         {"less than the start price", [](auto& bids) { bids[0].Bid = 1999; }},
-        {"money for a bid",
+        {"negative bids",
          [](auto& bids) {
              for (auto& bid : bids) bid.Bid = -1000000;
          }},

@@ -16,12 +16,18 @@ TEST_CASE("the end game eliminates players without shares, then sells the weakes
     constexpr int E = 11;  // the first year of the end game, in which no levels are played
     const Case cases[] = {
         {"a majority wins at once", {60, 40, 0, 0}, {1, 2, 3, 4}, 0, {0, E, E, E}, 0, 11},
-        {"nothing, then the weakest", {40, 35, 25, 0}, {1, 2, 3, 4}, 0, {0, 0, E, E}, 25, 0},
-        {"equal stocks: the poorer", {40, 20, 20, 20}, {1, 5, 3, 4}, 0, {0, 0, E, 0}, 20, 0},
-        {"all equal: the earlier seat", {40, 20, 20, 20}, {1, 3, 3, 3}, 0, {0, E, 0, 0}, 20, 0},
-        {"a pool that bankrupts filled", {30, 25, 20, 0}, {1, 2, 3, 4}, 25, {0, 0, 0, E}, 25, 0},
-        {"half each", {50, 50, 0, 0}, {7, 2, 3, 4}, 0, {0, E, E, E}, 50, 11},
-        {"nobody has stocks: the richest wins", {0, 0, 0, 0}, {1, 9, 3, 4}, 100, {E, 0, E, E}, 100, 12},
+        {"a player without shares leaves, then the weakest", {40, 35, 25, 0}, {1, 2, 3, 4}, 0, {0, 0, E, E}, 25, 0},
+        {"equal shares: the poorer player leaves", {40, 20, 20, 20}, {1, 5, 3, 4}, 0, {0, 0, E, 0}, 20, 0},
+        {"equal shares and money: the earlier seat leaves", {40, 20, 20, 20}, {1, 3, 3, 3}, 0, {0, E, 0, 0}, 20, 0},
+        {"shares of bankrupt players are already for sale", {30, 25, 20, 0}, {1, 2, 3, 4}, 25, {0, 0, 0, E}, 25, 0},
+        {"two players with half of the shares each: the richer one wins",
+         {50, 50, 0, 0},
+         {7, 2, 3, 4},
+         0,
+         {0, E, E, E},
+         50,
+         11},
+        {"nobody has shares: the richest player wins", {0, 0, 0, 0}, {1, 9, 3, 4}, 100, {E, 0, E, E}, 100, 12},
     };
     for (const Case& entry : cases) {
         CAPTURE(entry.What);

@@ -110,19 +110,19 @@ TEST_CASE("invalid levels are refused and change nothing") {
     };
     const std::vector<LevelCommand> honest;
     std::vector<Case> cases{
-        {"money from nowhere", Submission({{0, CommandIDs::CHEATMONEY, -1, {Fix32(9000)}}}), false},
-        {"a cheat among others",
+        {"a cheat for money", Submission({{0, CommandIDs::CHEATMONEY, -1, {Fix32(9000)}}}), false},
+        {"a cheat among valid commands",
          Submission({{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}}, {90, CommandIDs::CHEATGROUNDLEVEL, -1, {}}}), false},
-        {"more than he can pay", Submission(std::vector(60, LevelCommand{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}})),
-         true},
-        {"a silo that isn't there", Submission({{3, CommandIDs::UPGRADESILO, 77, {}}}), true},
+        {"more than the player can pay",
+         Submission(std::vector(60, LevelCommand{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}})), true},
+        {"an upgrade for a missing silo", Submission({{3, CommandIDs::UPGRADESILO, 77, {}}}), true},
         {"a silo outside the land", Submission({{3, CommandIDs::BUYSILO, -1, {Fix32(30000)}}}), true},
         {"older rules", Submission(honest), false},
         {"no commands at all", {}, true},
         {"not Base64", Submission(honest), true},
         {"too long", Submission(honest), false},
         {"a small text that unpacks to a gigabyte", Submission(honest), true},
-        {"more presses than hands have time for",
+        {"more commands than a person can give",
          Submission(std::vector(400'000, LevelCommand{0, CommandIDs::WAGONOPERATELEFTMORE, -1, {}})), true},
     };
     cases[5].Level.ReplayVersion = Level::LATEST_REPLAY_VERSION - 1;
