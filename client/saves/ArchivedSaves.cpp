@@ -60,12 +60,12 @@ bool SavefileHelper::RestoreSave(const ArchivedSave& kept) {
         const auto present = file.Peek();
         if (present && !present->IsOver) {
             Keep(kept.Name, *present);
-            if (!TryAgain()) return false;
+            if (!FinishWriting()) return false;
             save.SaveHistory.TakeOver(present->SaveHistory, true);
         }
         file.MakeRoom();  // allows the save to replace another device's version on a shared disk
         save.Timestamp = Clock();
-        return file.Write(save) && TryAgain();
+        return file.Write(save) && FinishWriting();
     };
     try {
         const bool isBack = kept.Level ? restore(*kept.Level) : restore(*kept.Campaign);

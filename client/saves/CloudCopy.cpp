@@ -174,7 +174,7 @@ static T Combine(T chosen, const T& other, GameRun& run) {
 bool SavefileHelper::ApplyCampaignChoice(const std::string& saveName, const CampaignSave& chosen,
                                          const CampaignSave& other) {
     Keep(saveName, other);
-    return TryAgain() && files->GetCampaign(saveName).WriteUnchanged(Combine(chosen, other, files->Run));
+    return FinishWriting() && files->GetCampaign(saveName).WriteUnchanged(Combine(chosen, other, files->Run));
 }
 
 void SavefileHelper::Announce(const char* notice) const { GetRunningApp().Preferences.SetInt(notice, 1); }

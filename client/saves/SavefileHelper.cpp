@@ -53,7 +53,7 @@ bool SavefileHelper::HasFailedWrites() const {
     return std::ranges::any_of(files->GetAll(), [](const auto& save) { return save.second->HasFailed(); });
 }
 
-bool SavefileHelper::TryAgain(std::chrono::milliseconds patience) {
+bool SavefileHelper::FinishWriting(std::chrono::milliseconds patience) {
     return GetFileWriter().Flush(patience) || (!IsWriting() && !HasFailedWrites());
 }
 
@@ -81,7 +81,7 @@ void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
     SaveProgress();
     SaveScores();
-    if (!TryAgain()) return;
+    if (!FinishWriting()) return;
     try {
         const std::string user = std::to_string(userID);
         if (fs::exists(FindUserFolders(user).front())) {
@@ -122,7 +122,7 @@ void SavefileHelper::FindSaveOwner() {
 }
 
 void SavefileHelper::Close() {
-    TryAgain();
+    FinishWriting();
     Engine::Preferences& settings = GetRunningApp().Preferences;
     const bool isDriveNew = settings.ReadReplacement();
     AnnounceConflicts();
@@ -141,7 +141,7 @@ void SavefileHelper::MergeInto(int userID) {
     files->User = userID;
     LoadProgress();
     for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
-    if (!TryAgain()) throw std::runtime_error("The disk can't be written.");
+    if (!FinishWriting()) throw std::runtime_error("The disk can't be written.");
     GetRunningApp().Preferences.SetInt(SaveFolders::LastUser, userID);
 }
 

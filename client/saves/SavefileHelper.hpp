@@ -145,7 +145,7 @@ public:
     bool IsWriting() const;  // whether files are being written; false if they can't be written at the moment
     bool HasFailedWrites() const;
     // Waits until all saves are written. Returns false if any can't be written, or if this takes longer.
-    bool TryAgain(std::chrono::milliseconds patience = std::chrono::hours(1));
+    bool FinishWriting(std::chrono::milliseconds patience = std::chrono::hours(1));
     // Announces that a save was written to a separate file, because another device has changed the original.
     void AnnounceConflicts();
 

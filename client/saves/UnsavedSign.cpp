@@ -39,7 +39,7 @@ void UnsavedSign::Update() {
 
 void UnsavedSign::Leave(std::function<void()> leave) {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (saves.TryAgain(Patience)) return leave();
+    if (saves.FinishWriting(Patience)) return leave();
     // Doesn't try again after waiting, because a disk that takes long to fail would then keep the player waiting.
     const auto isWriting = [&saves](const auto&) { return saves.IsWriting(); };
     const auto finish = [&saves, leave = std::move(leave)] {

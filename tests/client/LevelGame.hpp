@@ -29,7 +29,7 @@ struct LevelGame : ClientGame {
     // Simulates frames that are slower than the disk. Results are only sent once they have been saved.
     void StepAndSave(int frames) {
         for (int i = 0; i < frames; ++i) {
-            Gushmere::Client::SavefileHelper::Instance()->TryAgain();
+            Gushmere::Client::SavefileHelper::Instance()->FinishWriting();
             Hand.Step();
         }
     }

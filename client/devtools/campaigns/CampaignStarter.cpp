@@ -169,7 +169,7 @@ void DebugGrantProgress() { SetProgress(true, 999); }
 void DebugRemoveProgress() { SetProgress(false, 0); }
 
 void DebugClearCache() {
-    SavefileHelper::Instance()->TryAgain();  // no file may be written while its folder is deleted
+    SavefileHelper::Instance()->FinishWriting();  // no file may be written while its folder is deleted
     const std::filesystem::path folder = GetRunningApp().Options.UserFolder;
     std::error_code error;
     if (!std::filesystem::exists(folder, error)) return StarterLog.Info("No persistent data to delete");

@@ -66,7 +66,7 @@ struct Player {
         Finger().Click("saveAndQuit");
         Finger().Wait(1);
         REQUIRE(game->App.FindScene("main_menu"));
-        REQUIRE(SavefileHelper::Instance()->TryAgain());  // no file may be renamed while the folder is copied
+        REQUIRE(SavefileHelper::Instance()->FinishWriting());  // no file may be renamed while the folder is copied
         fs::copy(game->UserFolder, kept, fs::copy_options::recursive);
         CHECK(game->Lines == std::vector<std::string>{});
         game.reset();

@@ -176,7 +176,7 @@ struct Guest : ClientGame {
     static WaitingResults& Results() { return *WaitingResults::Instance(); }
     SavefileHelper& Saves = *SavefileHelper::Instance();
     // Waits for the disk in each frame, because the simulated seconds pass faster than real ones.
-    Base::Subscription Writing = App.FrameBegan.Subscribe([this](auto&, float) { Saves.TryAgain(); });
+    Base::Subscription Writing = App.FrameBegan.Subscribe([this](auto&, float) { Saves.FinishWriting(); });
 };
 
 constexpr Kind Kinds[]{Kind::Challenge, Kind::Match, Kind::CampaignYear};
@@ -299,7 +299,7 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
                 case 2:
                     Game::KeptFolder =
                         fs::temp_directory_path() / fmt::format("gushmere-results-{}-{}", ::getpid(), step);
-                    game->Saves.TryAgain();  // waits until all files are written
+                    game->Saves.FinishWriting();  // waits until all files are written
                     fs::copy(game->UserFolder, Game::KeptFolder, fs::copy_options::recursive);
                     game.reset();
                     game = std::make_unique<Guest>(servers);
@@ -345,10 +345,10 @@ TEST_CASE("A waiting result is only called safe if it could be saved") {
     {
         const FullDisk full;
         REQUIRE(saves.SaveChallengeSubmission({.ChallengeID = 7}));
-        CHECK_FALSE(saves.TryAgain());
+        CHECK_FALSE(saves.FinishWriting());
         CHECK(WaitingResults::DescribeDelay(lost) == Localization::GetString("result_unsaved"));
     }
-    CHECK(saves.TryAgain());
+    CHECK(saves.FinishWriting());
     CHECK(WaitingResults::DescribeDelay(lost) == Localization::GetString("result_kept"));
     game.Lines.clear();
 }

@@ -343,7 +343,7 @@ TEST_CASE("A result that can't be written to a full disk is written later") {
     game.OpenLevel();
     game.Work();
     const auto folder = game.App.Options.UserFolder / "userdata/0/campaignsaves";
-    REQUIRE((game.Script().SaveLevelProgress() && game.Saves.TryAgain()));
+    REQUIRE((game.Script().SaveLevelProgress() && game.Saves.FinishWriting()));
     std::filesystem::remove_all(folder);
     std::ofstream(folder) << "in the way";
     game.EndLevel();
@@ -381,7 +381,7 @@ TEST_CASE("A campaign with a level from a newer version isn't changed") {
     game.Script().SaveLevelProgress();
     game.Campaigns.CampaignSave->LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
     game.Campaigns.SaveCurrentCampaign(false);
-    REQUIRE(game.Saves.TryAgain());
+    REQUIRE(game.Saves.FinishWriting());
     const auto file = game.App.Options.UserFolder / "userdata/0/campaignsaves/mine.bytes";
     const auto size = std::filesystem::file_size(file);
     game.Scenes.ContinueCampaign("mine");
@@ -532,7 +532,7 @@ TEST_CASE("The town shows where the game was saved") {
         MultiplayerManager::Instance()->Session.Token = hasCloud ? "somebody" : "";
         if (hasCloud) game.Saves.WriteCloud = [&] { return copy; };
         CHECK(game.Campaigns.SaveCurrentCampaign(true) == isSaved);
-        CHECK(game.Saves.TryAgain());  // the note only appears when the save is on the disk
+        CHECK(game.Saves.FinishWriting());  // the note only appears when the save is on the disk
         isCopied ? copy.Resolve() : copy.Reject(std::runtime_error("no line"));
         game.Hand.Step(2);
         const Engine::Scene& overlay = game.App.GetOverlay();

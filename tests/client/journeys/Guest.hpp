@@ -138,7 +138,9 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-    static void FinishSaving() { SavefileHelper::Instance()->TryAgain(); }  // waits until everything is on the disk
+    static void FinishSaving() {
+        SavefileHelper::Instance()->FinishWriting();
+    }  // waits until everything is on the disk
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 
     const Client::Party Party;

@@ -58,7 +58,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     // Performs one action. Returns false if the player can only wait.
     bool Act() {
         // Simulated time would otherwise be faster than the disk, which results wait for.
-        SavefileHelper::Instance()->TryAgain();
+        SavefileHelper::Instance()->FinishWriting();
         if (IsIn("level")) return PlayLand();
         if (PressAny({"continueObject", "okButton", "yesButton", "balanceCancelButton"})) return true;
         if (App.FindScene("report/excerpt")) return PressAny({"leaveButton"});
@@ -95,7 +95,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
             Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before the next purchase
-            const auto town = TownState::Now();  // null if the answer has closed the campaign
+            const auto town = TownState::Now();                  // null if the answer has closed the campaign
             return town && BuyNewOffers(town->NeedsMoney());
         }
         auto& jill = *Street().GetJill();

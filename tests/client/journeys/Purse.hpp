@@ -43,7 +43,7 @@ private:
         }
         // Waits for the disk, because many simulated frames can pass while a save is written in the background.
         SavefileHelper& saves = *SavefileHelper::Instance();
-        if (!saves.HasFailedWrites()) saves.TryAgain();
+        if (!saves.HasFailedWrites()) saves.FinishWriting();
         std::error_code none;
         const std::string user = std::to_string(saves.GetUserID());
         const auto time = std::filesystem::last_write_time(folder / user / "campaignsaves" / (name + ".bytes"), none);

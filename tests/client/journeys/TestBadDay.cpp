@@ -239,7 +239,7 @@ struct Owner : Fingers<ClientGame> {
         const std::string evening = Mark + std::to_string(number);
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
         saves.DrillfestScores().RecordSeedScore(number, 1);
-        const bool isSaved = saves.SaveScores() && campaigns.SaveCurrentCampaign(true) && saves.TryAgain();
+        const bool isSaved = saves.SaveScores() && campaigns.SaveCurrentCampaign(true) && saves.FinishWriting();
         return (isSaved ? Saved : "unsaved ") + evening;
     }
     // Plays a level outside campaigns for a while. Then returns to the menu, or leaves the level open.
@@ -254,7 +254,7 @@ struct Owner : Fingers<ClientGame> {
         const unsigned number = LowestMark + random() % LowestMark;
         level.Replay->AddCommand(MakeMarkCommand(level.Data().CurrentTick, number));
         LevelScript::Of(*App.FindScene(SceneNames::LevelSceneName)).SaveLevelProgress();
-        const bool isSaved = SavefileHelper::Instance()->TryAgain();
+        const bool isSaved = SavefileHelper::Instance()->FinishWriting();
         Idle();
         if (Roll(2)) Leave();
         return (isSaved ? Saved : "unsaved ") + (Mark + std::to_string(number));
@@ -270,7 +270,7 @@ struct Owner : Fingers<ClientGame> {
     std::string ResetMedals() {
         SavefileHelper& saves = *SavefileHelper::Instance();
         const auto clock = std::exchange(saves.Clock, DateTime::Now);
-        const bool isReset = saves.ResetDrillfest() && saves.TryAgain();
+        const bool isReset = saves.ResetDrillfest() && saves.FinishWriting();
         saves.Clock = clock;
         return isReset ? "reset" : "not reset";
     }
@@ -289,7 +289,7 @@ struct Owner : Fingers<ClientGame> {
         SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign(name), "", name);
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         CampaignManager::Instance()->SaveCurrentCampaign(true);
-        SavefileHelper::Instance()->TryAgain();
+        SavefileHelper::Instance()->FinishWriting();
         return Finished + Join(replaced ? GetMarks(*replaced) : Marks());
     }
     // Leaves through the town's menu. If the save can't be written, the game asks whether to leave anyway, and the

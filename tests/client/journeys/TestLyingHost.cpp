@@ -24,7 +24,7 @@ size_t GetMemory() {  // in megabytes
 }
 
 size_t GetSize(const fs::path& folder) {
-    SavefileHelper::Instance()->TryAgain();  // no file may be renamed while the folder is read
+    SavefileHelper::Instance()->FinishWriting();  // no file may be renamed while the folder is read
     size_t bytes = 0;
     for (const auto& file : fs::recursive_directory_iterator(folder))
         bytes += file.is_regular_file() ? file.file_size() : 0;

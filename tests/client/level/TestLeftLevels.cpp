@@ -213,7 +213,7 @@ TEST_CASE("Levels of all kinds continue exactly as they were left, even if their
                 CAPTURE(game.Seed);
                 CAPTURE(share);
                 // The previous result is sent when it is on the disk. If that fails, the game returns to the menu.
-                SavefileHelper::Instance()->TryAgain();
+                SavefileHelper::Instance()->FinishWriting();
                 game.Hand.Step(5);
                 kind.Begin(game);
                 REQUIRE(game.Reaches("level"));

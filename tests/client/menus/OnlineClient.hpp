@@ -49,7 +49,7 @@ struct OnlineClient : ServedGame {
 
     // Waits for the disk and the servers. Results are only sent once they are on the disk.
     void Settle() {
-        Gushmere::Client::SavefileHelper::Instance()->TryAgain();
+        Gushmere::Client::SavefileHelper::Instance()->FinishWriting();
         Hand.Step(2);
         CHECK(Until([this] { return Server.RequestCount == 0; }));
         Hand.Step(2);

@@ -199,7 +199,7 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                            std::make_unique<Gallery::FakeServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
-                REQUIRE(SavefileHelper::Instance()->TryAgain());
+                REQUIRE(SavefileHelper::Instance()->FinishWriting());
                 kept = fs::path(game.UserFolder).concat("-kept");
                 fs::copy(game.UserFolder, kept, fs::copy_options::recursive);
             } else {
@@ -233,7 +233,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     SavefileHelper& saves = *SavefileHelper::Instance();
     ChallengeSubmission score{
         .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
-    REQUIRE((saves.SaveChallengeSubmission(score) && saves.TryAgain()));
+    REQUIRE((saves.SaveChallengeSubmission(score) && saves.FinishWriting()));
     server["/challenge/"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
@@ -241,7 +241,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
     game.Press("okButton");
     score.ChallengeID = 7;
-    REQUIRE((saves.SaveChallengeSubmission(score) && saves.TryAgain()));
+    REQUIRE((saves.SaveChallengeSubmission(score) && saves.FinishWriting()));
     server["/challenge/"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(1);
@@ -265,7 +265,7 @@ TEST_CASE("while the server is away, the panel says that the player's only attem
         if (hasPlayed) {
             REQUIRE(saves.SaveChallengeSubmission(
                 {.ChallengeID = 7, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}}));
-            REQUIRE(saves.TryAgain());
+            REQUIRE(saves.FinishWriting());
         }
         game.OpenMenu();
         game.Hand.Wait(1);

@@ -132,8 +132,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         WaitForPlayer();
     }
     ~DeviceRun() {
-        Copy();            // also waits for all earlier copies
-        Saves.TryAgain();  // waits until all earlier saves have been written to the disk
+        Copy();                 // also waits for all earlier copies
+        Saves.FinishWriting();  // waits until all earlier saves have been written to the disk
         fs::remove_all(disk.Folder);
         fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
     }
@@ -170,7 +170,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         CHECK(Saves.SaveCampaign(save, PlayedCampaign));
     }
     int GetYear() {
-        Saves.TryAgain();  // waits until all saves are written
+        Saves.FinishWriting();  // waits until all saves are written
         int year = 0;
         SaveTrouble trouble{};
         const fs::path file =
@@ -869,7 +869,7 @@ TEST_CASE("Only better values are accepted from a server's copy, and no name in 
         CHECK(run.Saves.LoadMultiplayerCampaign(12).MultiplayerData->PlayerOccasion == 4);
         CHECK(run.Saves.LoadMultiplayerCampaign(13).MultiplayerData->OccasionRecaps.size() == 1);
         CHECK(run.Saves.CampaignSaveExists("vantrel"));
-        REQUIRE(run.Saves.TryAgain());
+        REQUIRE(run.Saves.FinishWriting());
         for (const auto& entry : fs::recursive_directory_iterator(run.UserFolder))
             CHECK(entry.path().filename() != "evil.bytes");
         CHECK_FALSE(fs::exists("/tmp/evil.bytes"));

@@ -265,7 +265,7 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     // The other device learns of the reset and deletes its own results. Results after the reset count on both devices.
     game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
-    REQUIRE(game.Saves.TryAgain());  // the game must not be writing these files at the same time
+    REQUIRE(game.Saves.FinishWriting());  // the game must not be writing these files at the same time
     BackedUpFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes")
         .Write(BytesOf(copy.CampaignSaves.front()));
     for (const char* file : {"saves.json", "saves_backup.json"}) std::filesystem::remove(game.UserFolder / file);

@@ -318,7 +318,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
     const auto isThere = [&](const char* name, int version) {
         const auto asked = definitions.GetCampaign(name, version);
         while (!asked.IsSettled()) game.Hand.Step();
-        SavefileHelper::Instance()->TryAgain();  // waits until the file is written
+        SavefileHelper::Instance()->FinishWriting();  // waits until the file is written
         try {
             return asked.Take()->NumPlayers > 0;
         } catch (const Engine::HttpError&) {
@@ -326,7 +326,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
         }
     };
     const auto countFiles = [&] {
-        SavefileHelper::Instance()->TryAgain();
+        SavefileHelper::Instance()->FinishWriting();
         return std::ranges::count_if(std::filesystem::recursive_directory_iterator(game.App.Options.UserFolder),
                                      [](const auto& one) { return one.path().extension() == ".json"; });
     };

@@ -27,7 +27,7 @@ struct Menu : MenuGame {
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.StartCampaign(campaigns.FindCampaign(name), 7, "");
         campaigns.CampaignData()->Occasion = occasion;
-        REQUIRE((Saves.SaveCampaign(*campaigns.CampaignSave, name) && Saves.TryAgain()));
+        REQUIRE((Saves.SaveCampaign(*campaigns.CampaignSave, name) && Saves.FinishWriting()));
     }
 };
 

@@ -29,7 +29,7 @@ namespace {
 bool Play(SavefileHelper& saves, const char* campaign, int year) {
     CampaignSave save = saves.PeekCampaign(campaign).value_or(CampaignSave{});
     save.higherLowerOccasion = year;
-    return saves.SaveCampaign(save, campaign) && saves.TryAgain();
+    return saves.SaveCampaign(save, campaign) && saves.FinishWriting();
 }
 
 int GetYear(const SavefileHelper& saves, const char* campaign) {
@@ -38,7 +38,7 @@ int GetYear(const SavefileHelper& saves, const char* campaign) {
 
 bool Win(SavefileHelper& saves, uint64_t medal) {
     saves.DrillfestScores().RecordSeedScore(medal, 100);
-    return saves.SaveScores() && saves.TryAgain();
+    return saves.SaveScores() && saves.FinishWriting();
 }
 
 }  // namespace
@@ -104,7 +104,7 @@ TEST_CASE(
                 if (!Play(saves, "vantrel", 3) || !Win(saves, 2)) ::_exit(2);
                 filesUntilDeath = moment;
                 saves.SetSaveOwner(12);
-                saves.TryAgain();
+                saves.FinishWriting();
                 ::_exit(0);
             }
             int end = 0;
@@ -163,11 +163,11 @@ TEST_CASE("the saves and settings on a drive that is connected during the game r
         before.SetUserID(12);
         REQUIRE((Play(before, "vantrel", 3) && Win(before, 1)));
         game.App.Preferences.SetInt("volume", 7);
-        REQUIRE(before.TryAgain());
+        REQUIRE(before.FinishWriting());
         fs::copy(game.UserFolder, drive, fs::copy_options::recursive);
         before.SetUserID(0);
         game.App.Preferences.SetInt("volume", 5);
-        REQUIRE(before.TryAgain());
+        REQUIRE(before.FinishWriting());
     }
     fs::remove_all(game.UserFolder / "userdata");
     SavefileHelper saves;
@@ -177,7 +177,7 @@ TEST_CASE("the saves and settings on a drive that is connected during the game r
     game.App.Preferences.SetInt("volume", 6);
     REQUIRE((Play(saves, "gushmere", 4) && Win(saves, 3)));
     saves.Close();
-    REQUIRE(saves.TryAgain());
+    REQUIRE(saves.FinishWriting());
 
     const Engine::Preferences settings(game.UserFolder / "preferences.json");
     CHECK(settings.GetInt("volume") == 7);
@@ -222,7 +222,7 @@ TEST_CASE("a new campaign doesn't replace the old one on a full disk before that
     old.LastLevelStats.emplace();
     old.TutorialData.CompletedTutorials.assign(5000, "a long campaign");
     old.higherLowerOccasion = 9;
-    REQUIRE((saves.SaveCampaign(old, "vantrel") && saves.TryAgain()));
+    REQUIRE((saves.SaveCampaign(old, "vantrel") && saves.FinishWriting()));
     {
         const FullDisk almost(20'000);  // has space for the new campaign, but not for the old one
         saves.ArchiveAndAnnounce("vantrel", old);
@@ -231,11 +231,11 @@ TEST_CASE("a new campaign doesn't replace the old one on a full disk before that
         begun.higherLowerOccasion = 1;
         for (int i = 0; i < 6; ++i) {
             saves.SaveCampaign(begun, "vantrel");
-            CHECK_FALSE(saves.TryAgain());
+            CHECK_FALSE(saves.FinishWriting());
         }
         CHECK(GetYear(SavefileHelper(), "vantrel") == 9);  // what the next start would find after a crash
     }
-    CHECK(saves.TryAgain());
+    CHECK(saves.FinishWriting());
     CHECK(GetYear(SavefileHelper(), "vantrel") == 1);
     CHECK(SavefileHelper().ListArchivedSaves().at(0).Campaign->higherLowerOccasion == 9);
     game.Lines.clear();

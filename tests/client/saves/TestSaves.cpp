@@ -196,7 +196,7 @@ TEST_CASE("a damaged save is archived and replaced by the one before it") {
     const auto type = SingleGameSaveType::SingleGame;
     const auto save = [&](int ticks) {
         REQUIRE(saves.SaveSingleGameSave(SomeLevel(ticks)));
-        REQUIRE(saves.TryAgain());
+        REQUIRE(saves.FinishWriting());
     };
     CHECK_FALSE(saves.LoadSingleGameSave(type));
     save(100);
@@ -225,7 +225,7 @@ TEST_CASE("after losing the notes about an online campaign, the player is told t
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave kept;
-    REQUIRE((saves.SaveMultiplayerCampaign(kept, 12, false) && saves.TryAgain()));
+    REQUIRE((saves.SaveMultiplayerCampaign(kept, 12, false) && saves.FinishWriting()));
     for (const auto& file : fs::recursive_directory_iterator(game.UserFolder)) {
         if (file.path().filename().string().starts_with("save_mp_12")) DamageFile(file.path());
     }
@@ -250,7 +250,7 @@ TEST_CASE("a save that can't be read at the moment isn't overwritten, and saving
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto type = SingleGameSaveType::SingleGame;
     const fs::path level = game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin";
-    REQUIRE((saves.SaveSingleGameSave(SomeLevel(100)) && saves.TryAgain()));
+    REQUIRE((saves.SaveSingleGameSave(SomeLevel(100)) && saves.FinishWriting()));
     fs::rename(level, level.string() + ".away");
     fs::create_directories(level);
     CHECK_FALSE(saves.LoadSingleGameSave(type));
@@ -313,7 +313,7 @@ TEST_CASE("one changed byte anywhere in a save restores the one before it") {
         CAPTURE(i);
         for (const int occasion : {3, 4}) {
             save.CampaignData->Occasion = occasion;
-            REQUIRE((saves.SaveCampaign(save, "vantrel") && saves.TryAgain()));
+            REQUIRE((saves.SaveCampaign(save, "vantrel") && saves.FinishWriting()));
         }
         Base::Bytes bytes = Base::ReadBytes(file);
         const size_t at = random() % bytes.size();
@@ -347,7 +347,7 @@ TEST_CASE("if the disk is full, saves wait in memory, a sign is shown, and they 
     {
         const FullDisk full;
         saves.SaveSingleGameSave(SomeLevel(200));
-        CHECK_FALSE(saves.TryAgain());
+        CHECK_FALSE(saves.FinishWriting());
         saves.SaveSingleGameSave(SomeLevel(300));
         CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
         CHECK(isTold());
@@ -374,7 +374,7 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
         CampaignSave campaign;
         campaign.higherLowerOccasion = year;
         return saves.SaveCampaign(campaign, "gushmere") && saves.SaveSingleGameSave(SomeLevel(year)) &&
-               saves.TryAgain();
+               saves.FinishWriting();
     };
     const auto year = [&] { return saves.PeekCampaign("gushmere").value_or(CampaignSave{}).higherLowerOccasion; };
     for (const bool isFirst : {true, false}) {
@@ -394,7 +394,7 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
         copy.CampaignSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
         copy.SingleGameSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
         CHECK(saves.StoreCloudSaveData(copy).empty());
-        CHECK(saves.TryAgain());
+        CHECK(saves.FinishWriting());
         CHECK(year() == 9);
         CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 9);
     }
@@ -402,7 +402,7 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
     {
         const FullDisk full;
         saves.SaveSingleGameSave(SomeLevel(10));
-        CHECK_FALSE(saves.TryAgain());
+        CHECK_FALSE(saves.FinishWriting());
     }
     REQUIRE(saves.RestoreSave(saves.ListArchivedSaves().at(0)));
     CHECK(saves.ListArchivedSaves().at(0).Level->LevelProgressData->LastTick == 10);
@@ -438,7 +438,7 @@ TEST_CASE(
     CampaignSave campaign;
     const auto save = [&](SavefileHelper& saves, int tip) {
         campaign.LastOccasionDebt = tip;
-        return saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain();
+        return saves.SaveCampaign(campaign, "vantrel") && saves.FinishWriting();
     };
     const auto keptBeside = [&] {
         std::vector<int> debts;
@@ -469,12 +469,12 @@ TEST_CASE(
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{5});
     // The player can go on with this instance's version; the other one is then archived.
-    REQUIRE((here.RestoreSave(here.ListArchivedSaves().at(0)) && here.TryAgain()));
+    REQUIRE((here.RestoreSave(here.ListArchivedSaves().at(0)) && here.FinishWriting()));
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 5);
     CHECK(keptBeside() == std::vector{2});
     // Two running games have each won a different campaign. Saving must keep both results.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
-    for (SavefileHelper* saves : {&here, &there, &here}) CHECK((saves->SaveProgress() && saves->TryAgain()));
+    for (SavefileHelper* saves : {&here, &there, &here}) CHECK((saves->SaveProgress() && saves->FinishWriting()));
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
 }
 
@@ -486,11 +486,12 @@ TEST_CASE("saves that arrive in a shared folder after the game has started aren'
     CHECK_FALSE(here.LoadCampaign("vantrel"));
     there.DrillfestScores().RecordSeedScore(7, 900);
     there.Progress().HasWonGushmere = true;
-    REQUIRE(
-        (there.SaveScores() && there.SaveProgress() && there.SaveCampaign(campaign, "vantrel") && there.TryAgain()));
+    REQUIRE((there.SaveScores() && there.SaveProgress() && there.SaveCampaign(campaign, "vantrel") &&
+             there.FinishWriting()));
     here.DrillfestScores().RecordSeedScore(8, 100);
     campaign.LastOccasionDebt = 3;
-    REQUIRE((here.SaveScores() && here.SaveProgress() && here.SaveCampaign(campaign, "vantrel") && here.TryAgain()));
+    REQUIRE(
+        (here.SaveScores() && here.SaveProgress() && here.SaveCampaign(campaign, "vantrel") && here.FinishWriting()));
     SavefileHelper next;
     CHECK((next.DrillfestScores().FindSeedScore(7) && next.DrillfestScores().FindSeedScore(8)));
     CHECK(next.Progress().HasWonGushmere);
@@ -502,10 +503,10 @@ TEST_CASE("saves that arrive in a shared folder after the game has started aren'
 TEST_CASE("a level that was finished here, but continued on another device, can't be restored") {
     ClientGame game;
     SavefileHelper &here = *SavefileHelper::Instance(), there;
-    REQUIRE((here.SaveSingleGameSave(SomeLevel(100)) && here.TryAgain()));
-    REQUIRE((there.SaveSingleGameSave(SomeLevel(200)) && there.TryAgain()));
+    REQUIRE((here.SaveSingleGameSave(SomeLevel(100)) && here.FinishWriting()));
+    REQUIRE((there.SaveSingleGameSave(SomeLevel(200)) && there.FinishWriting()));
     here.DeleteSingleGameSave(SingleGameSaveType::SingleGame);
-    REQUIRE(here.TryAgain());
+    REQUIRE(here.FinishWriting());
     CHECK(there.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick == 200);
     CHECK(here.ListArchivedSaves().empty());
 }
@@ -563,14 +564,14 @@ TEST_CASE("an incompletely written save isn't mistaken for another instance's, a
     for (const int part : {0, 1, 5, 9}) {  // how much of the file was written before the crash, in tenths
         CAPTURE(part);
         saves.DrillfestScores().RecordSeedScore(7, 100 + part);
-        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain()));
+        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.FinishWriting()));
         for (const char* file : {"drillfest.bytes", "campaignsaves/vantrel.bytes"}) {
             const fs::path path = game.UserFolder / "userdata/0" / file;
             fs::resize_file(path, fs::file_size(path) * static_cast<size_t>(part) / 10);
         }
         saves.DrillfestScores().RecordSeedScore(8, 500 + part);
         campaign.LastOccasionDebt = part;
-        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.TryAgain()));
+        REQUIRE((saves.SaveScores() && saves.SaveCampaign(campaign, "vantrel") && saves.FinishWriting()));
         saves.AnnounceConflicts();
         CHECK(saves.FindNotice().empty());
         CHECK(*SavefileHelper().DrillfestScores().FindSeedScore(8) == 500 + part);
@@ -593,7 +594,7 @@ TEST_CASE("background saves are written in order, and are complete at the end") 
                 REQUIRE_FALSE(saves.SingleGameSaveExists(type));
             }
             REQUIRE(saves.SaveSingleGameSave(SomeLevel(i)));
-            if (i % 3 == 0) REQUIRE(saves.TryAgain());
+            if (i % 3 == 0) REQUIRE(saves.FinishWriting());
             if (i % 5 == 0) REQUIRE(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == i);
         }
         saves.SaveSingleGameSave(SomeLevel(1000));
@@ -735,7 +736,7 @@ TEST_CASE("secrets aren't stored in the login's file") {
     BackedUpFile(file).Write(bytes);
     CHECK(saves.LoadLoginSession()->Token == "open sesame");
     CHECK(saves.LoadLoginSession()->Token == "open sesame");  // the token now comes from the key store
-    CHECK(saves.TryAgain());
+    CHECK(saves.FinishWriting());
     for (const auto& entry : fs::directory_iterator(file.parent_path())) {
         CHECK(Base::ReadText(entry.path()).find("sesame") == std::string::npos);
     }
@@ -817,6 +818,6 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
-    CHECK(SavefileHelper::Instance()->TryAgain());  // waits until the achievements are on the disk
+    CHECK(SavefileHelper::Instance()->FinishWriting());  // waits until the achievements are on the disk
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

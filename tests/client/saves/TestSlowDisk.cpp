@@ -61,7 +61,7 @@ TEST_CASE("A level, its end and the player's settings never wait for the disk") 
         CHECK(saves.IsWriting());
         CHECK_FALSE(hasGameWaited);
         isDiskAsleep = false;
-        CHECK(saves.TryAgain());
+        CHECK(saves.FinishWriting());
         // Reads the disk, since a new SavefileHelper has nothing in memory.
         SavefileHelper written;
         CHECK(written.Progress().UnlockedAchievements.size() == 1);
@@ -110,7 +110,7 @@ TEST_CASE("Whoever leaves while a slow disk fails is asked whether to leave with
     CHECK(game.Until(isAsked));
     CHECK_FALSE(hasLeft);
     isDiskBroken = false;
-    CHECK(game.Until([&] { return saves.TryAgain(); }));
+    CHECK(game.Until([&] { return saves.FinishWriting(); }));
     game.Lines.clear();
 }
 
