@@ -158,7 +158,7 @@ void WriteCuts(const std::filesystem::path& content, const std::vector<TutorialR
     }
     Engine::WriteFileSafely(
         content / "clips.json",
-        "{ \"comment\": \"Which parts of the recordings are shown, and where. Made by tools/clips, or cut by hand.\",\n"
+        "{ \"comment\": \"The recordings' visible parts and sections. Created by tools/clips or cut by hand.\",\n"
         " \"clips\": [" +
             lines + " ] }\n");
 }
