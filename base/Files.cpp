@@ -1,5 +1,7 @@
 #include "base/Files.hpp"
 
+#include <fcntl.h>
+#include <unistd.h>
 #include <zlib.h>
 
 #include <cerrno>
@@ -20,10 +22,60 @@ Content Read(const std::filesystem::path& path) {
     return content;
 }
 
+class OpenFile {
+public:
+    explicit OpenFile(const std::filesystem::path& path)
+        : number(::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600)) {
+        if (number < 0) Fail("can't create " + path.string());
+    }
+    ~OpenFile() {
+        if (number >= 0) ::close(number);
+    }
+    void Write(std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t written = ::write(number, bytes.data(), bytes.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written <= 0) Fail("can't write");
+            bytes.remove_prefix(static_cast<size_t>(written));
+        }
+        if (::fsync(number) != 0) Fail("can't sync");
+    }
+
+private:
+    [[noreturn]] static void Fail(const std::string& what) {
+        throw std::system_error(errno, std::generic_category(), what);
+    }
+    int number;
+};
+
+// Makes sure that a renamed file survives a power cut. Errors are ignored, since some file systems can't sync folders.
+void SyncFolder(const std::filesystem::path& folder) {
+    const int number = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
+    if (number < 0) return;
+    ::fsync(number);
+    ::close(number);
+}
+
 }  // namespace
 
 std::string ReadText(const std::filesystem::path& file) { return Read<std::string>(file); }
 Bytes ReadBytes(const std::filesystem::path& file) { return Read<Bytes>(file); }
+
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, const std::filesystem::path& previous) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    std::filesystem::path temporary = file;
+    temporary += ".new";
+    try {
+        OpenFile(temporary).Write(bytes);
+        if (!previous.empty() && std::filesystem::exists(file)) std::filesystem::rename(file, previous);
+        std::filesystem::rename(temporary, file);
+        SyncFolder(file.parent_path());
+    } catch (...) {
+        std::error_code ignored;
+        std::filesystem::remove(temporary, ignored);
+        throw;
+    }
+}
 
 std::filesystem::path GetAsideName(const std::filesystem::path& file) {
     std::filesystem::path aside = file;

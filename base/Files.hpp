@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "base/Binary.hpp"
 
@@ -12,6 +13,12 @@ namespace Base {
 // can't be read.
 std::string ReadText(const std::filesystem::path& file);
 Bytes ReadBytes(const std::filesystem::path& file);
+
+// Replaces a file atomically: writes a temporary file, syncs and renames it. Throws if that fails, as on a full disk.
+// If `previous` is given, the old file is kept under that name, and at least one of the two files is complete at any
+// time.
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
+                     const std::filesystem::path& previous = {});
 
 // Renames a damaged file to "save.corrupted", "save_2.corrupted" and so on, without overwriting any existing file. The
 // game never deletes these files. Returns the new path, throws if the file can't be renamed.

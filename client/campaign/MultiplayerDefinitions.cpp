@@ -11,7 +11,6 @@
 #include "client/saves/Save.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
-#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
 
@@ -66,7 +65,7 @@ static void Keep(const std::filesystem::path& file, const std::string& text) {
     LimitCache();
     const auto write = [](const std::filesystem::path& path, std::string_view contents) {
         try {
-            Engine::WriteFileSafely(path, contents);
+            Base::WriteFileSafely(path, contents);
         } catch (const std::exception& error) {
             DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
         }

@@ -49,7 +49,7 @@ void WriteAccount(const nlohmann::json& account) {
     }
     const std::string text = Engine::Seal(account);
     for (const fs::path& file : {AccountFile(), CopyFile(), UsedFile(account.at("userId"))})
-        Engine::WriteFileSafely(file, text);
+        Base::WriteFileSafely(file, text);
 }
 
 bool IsCopied(const nlohmann::json& account) {

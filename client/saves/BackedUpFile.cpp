@@ -7,7 +7,6 @@
 #include "base/Log.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/level/DateTime.hpp"
-#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -29,7 +28,7 @@ void Move(const fs::path& file, const fs::path& target) {
     std::error_code isOtherDisk;
     fs::rename(file, target, isOtherDisk);
     if (!isOtherDisk) return;
-    Engine::WriteFileSafely(target, Base::ReadText(file));
+    Base::WriteFileSafely(target, Base::ReadText(file));
     fs::remove(file);
 }
 
@@ -175,8 +174,8 @@ bool BackedUpFile::Write(std::span<const uint8_t> bytes) {
 // Writes the file. The previous file becomes the backup, unless it is damaged; then the existing backup is kept.
 void BackedUpFile::Replace(std::span<const uint8_t> bytes) {
     const Base::Bytes sealed = Seal(bytes);
-    Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
-                            KeepsBackup && IsWhole(path) ? BackupPath() : fs::path());
+    Base::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
+                          KeepsBackup && IsWhole(path) ? BackupPath() : fs::path());
     seen = Identify(sealed);
 }
 

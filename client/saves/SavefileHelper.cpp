@@ -187,7 +187,7 @@ void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
             } else if (entry.is_regular_file()) {
                 Base::Log("SavefileHelper")
                     .Info("Copying {}/{}", file.parent_path().string(), file.filename().string());
-                Engine::WriteFileSafely(file, Base::ReadText(entry.path()));
+                Base::WriteFileSafely(file, Base::ReadText(entry.path()));
             }
         }
         if (fs::exists(copy)) fs::rename(copy, target);

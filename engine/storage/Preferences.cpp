@@ -1,12 +1,8 @@
 #include "engine/storage/Preferences.hpp"
 
-#include <fcntl.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
-#include <cerrno>
 #include <nlohmann/json.hpp>
-#include <system_error>
 #include <utility>
 
 #include "base/Files.hpp"
@@ -15,59 +11,6 @@
 #include "engine/storage/SealedJson.hpp"
 
 namespace Engine {
-namespace {
-
-class OpenFile {
-public:
-    explicit OpenFile(const std::filesystem::path& path)
-        : number(::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600)) {
-        if (number < 0) Fail("can't create " + path.string());
-    }
-    ~OpenFile() {
-        if (number >= 0) ::close(number);
-    }
-    void Write(std::string_view bytes) {
-        while (!bytes.empty()) {
-            const ssize_t written = ::write(number, bytes.data(), bytes.size());
-            if (written < 0 && errno == EINTR) continue;
-            if (written <= 0) Fail("can't write");
-            bytes.remove_prefix(static_cast<size_t>(written));
-        }
-        if (::fsync(number) != 0) Fail("can't sync");
-    }
-
-private:
-    [[noreturn]] static void Fail(const std::string& what) {
-        throw std::system_error(errno, std::generic_category(), what);
-    }
-    int number;
-};
-
-// Makes sure that a renamed file survives a power cut. Errors are ignored, since some file systems can't sync folders.
-void SyncFolder(const std::filesystem::path& folder) {
-    const int number = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
-    if (number < 0) return;
-    ::fsync(number);
-    ::close(number);
-}
-
-}  // namespace
-
-void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, const std::filesystem::path& previous) {
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    std::filesystem::path temporary = file;
-    temporary += ".new";
-    try {
-        OpenFile(temporary).Write(bytes);
-        if (!previous.empty() && std::filesystem::exists(file)) std::filesystem::rename(file, previous);
-        std::filesystem::rename(temporary, file);
-        SyncFolder(file.parent_path());
-    } catch (...) {
-        std::error_code ignored;
-        std::filesystem::remove(temporary, ignored);
-        throw;
-    }
-}
 
 // Returns the path of the backup, which contains the state before the last change. It is read if the file itself is
 // damaged.
@@ -77,7 +20,7 @@ static std::filesystem::path GetBackup(const std::filesystem::path& file) {
 
 static void Replace(const std::filesystem::path& file, std::string_view contents) {
     const bool isCopy = !ReadSealed(file).is_null();  // a damaged file must not become the backup
-    WriteFileSafely(file, contents, isCopy ? GetBackup(file) : std::filesystem::path());
+    Base::WriteFileSafely(file, contents, isCopy ? GetBackup(file) : std::filesystem::path());
 }
 
 static void ReplaceIfPossible(const std::filesystem::path& file, std::string_view contents) {

@@ -9,12 +9,6 @@
 
 namespace Engine {
 
-// Replaces a file atomically: writes a temporary file, syncs and renames it. Throws if that fails, as on a full disk.
-// If `previous` is given, the old file is kept under that name, and at least one of the two files is complete at any
-// time.
-void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
-                     const std::filesystem::path& previous = {});
-
 // The player's settings, which are kept from run to run. Changes are written in the background if there is a
 // FileWriter, which also retries failed writes, and otherwise at once.
 class Preferences {

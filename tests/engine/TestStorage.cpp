@@ -6,6 +6,7 @@
 #include <iterator>
 #include <nlohmann/json.hpp>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "engine/app/Device.hpp"
 #include "engine/storage/FileWriter.hpp"
@@ -105,7 +106,7 @@ TEST_CASE("With a full disk the old file remains, and the new value applies duri
     {
         const FullDisk full(100);
         preferences.SetString("save", std::string(5000, 'x'));
-        CHECK_THROWS(WriteFileSafely(folder.Path / "other", std::string(5000, 'x')));
+        CHECK_THROWS(Base::WriteFileSafely(folder.Path / "other", std::string(5000, 'x')));
     }
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(lines == 1);

@@ -5,10 +5,10 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "base/Files.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "core/level/LevelGenConfig.hpp"
 #include "core/records/Json.hpp"
-#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client::ClipFiles {
 
@@ -112,7 +112,7 @@ void WriteRecording(const std::filesystem::path& content, const std::string& nam
         for (const Json& command : value) lines += (lines.empty() ? "\n    " : ",\n    ") + command.dump();
         text += "[" + lines + " ]";
     }
-    Engine::WriteFileSafely(GetRecordingFile(content, name), text + " }\n");
+    Base::WriteFileSafely(GetRecordingFile(content, name), text + " }\n");
 }
 
 RecordedLevel ReadRecording(const std::filesystem::path& content, const std::string& name) {
@@ -156,7 +156,7 @@ void WriteCuts(const std::filesystem::path& content, const std::vector<TutorialR
         json["PlaybackSpeed"] = Round(cut.PlaybackSpeed);
         lines += (lines.empty() ? "\n  " : ",\n  ") + json.dump();
     }
-    Engine::WriteFileSafely(
+    Base::WriteFileSafely(
         content / "clips.json",
         "{ \"comment\": \"The recordings' visible parts and sections. Created by tools/clips or cut by hand.\",\n"
         " \"clips\": [" +

@@ -8,7 +8,6 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "core/records/JsonFields.hpp"
-#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
 
@@ -67,7 +66,7 @@ template <class Record>
 bool RivalEditor<Record>::Save() {
     try {
         std::filesystem::create_directories(GetPath().parent_path());
-        Engine::WriteFileSafely(GetPath(), ToFile(currentData).dump());
+        Base::WriteFileSafely(GetPath(), ToFile(currentData).dump());
         Problem.clear();
         return true;
     } catch (const std::exception& error) {

@@ -6,7 +6,6 @@
 #include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "core/records/JsonFields.hpp"
-#include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -88,7 +87,7 @@ void ConfigOverrides::Save() const {
                             {"value", std::visit([](const auto& value) { return JsonFields::Write(value); }, entry)}};
         }
     }
-    Engine::WriteFileSafely(GetSaveFilePath(), all.dump(2));
+    Base::WriteFileSafely(GetSaveFilePath(), all.dump(2));
 }
 
 ConfigOverrides ConfigOverrides::Load() {

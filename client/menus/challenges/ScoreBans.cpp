@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "base/ParseNumber.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -14,7 +15,6 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/storage/Preferences.hpp"
 #include "engine/text/RichText.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -95,7 +95,7 @@ private:
         const auto folder = GetApp().Options.UserFolder / "challengereplays";
         std::filesystem::create_directories(folder);
         const auto path = folder / (std::to_string(score) + ".txt");
-        Engine::WriteFileSafely(path, lines);
+        Base::WriteFileSafely(path, lines);
         Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
     }
 };
