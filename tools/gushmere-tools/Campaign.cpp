@@ -3,6 +3,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "base/ParseNumber.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "tools/campaign-player/CampaignPlayer.hpp"
@@ -15,12 +16,7 @@ using Gushmere::Campaign::ScriptedCampaignOptions;
 using Gushmere::Campaign::StockAuctionKind;
 
 int64_t Whole(const std::string& text, const std::string& option) {
-    try {
-        size_t read = 0;
-        const int64_t value = std::stoll(text, &read);
-        if (read == text.size()) return value;
-    } catch (const std::exception&) {
-    }
+    if (const auto number = Base::ParseNumber<int64_t>(text)) return *number;
     throw UsageError(option + " wants whole numbers, not '" + text + "'");
 }
 

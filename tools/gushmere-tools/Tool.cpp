@@ -1,31 +1,23 @@
 #include "tools/gushmere-tools/Tool.hpp"
 
-#include <algorithm>
-
 #include "base/Binary.hpp"
 #include "base/Files.hpp"
+#include "base/Options.hpp"
 #include "base/ParseNumber.hpp"
 
 namespace Gushmere::Tools {
 
-Arguments::Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known) {
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string word = words[i];
-        if (!word.starts_with("--")) {
-            plain.push_back(word);
-            continue;
-        }
-        if (std::ranges::find(known, word) == known.end()) throw UsageError("Unknown option " + word);
-        if (i + 1 == words.size()) throw UsageError(word + " needs a value");
-        options.emplace_back(word, words[++i]);
+Arguments::Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known)
+    : plain(words.begin(), words.end()) {
+    for (const std::string_view option : known) options.emplace(option, Base::TakeOption(plain, option));
+    for (const std::string& word : plain) {
+        if (word.starts_with("--")) throw UsageError("Unknown option " + word);
     }
 }
 
 std::optional<std::string> Arguments::Text(std::string_view option) const {
-    for (const auto& [name, value] : options) {
-        if (name == option) return value;
-    }
-    return std::nullopt;
+    const auto found = options.find(option);
+    return found == options.end() ? std::nullopt : found->second;
 }
 
 std::optional<int> Arguments::Number(std::string_view option) const {

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -32,7 +34,7 @@ public:
 
 private:
     std::vector<std::string> plain;
-    std::vector<std::pair<std::string, std::string>> options;
+    std::map<std::string, std::optional<std::string>, std::less<>> options;
 };
 
 // Returns the seed with this number from a sequence of evenly distributed seeds. An even distribution is necessary
