@@ -53,7 +53,7 @@ private:
 
 // Calls its handlers synchronously, in order of subscription. A handler that is added while the event is being raised
 // is first called the next time. A handler may raise the same event again. An event without subscribers only takes the
-// memory of one pointer. Test for subscribers before you build expensive arguments: `if (RigBought)
+// memory of two pointers. Test for subscribers before you build expensive arguments: `if (RigBought)
 // RigBought.Raise(*this, {rig, price});`
 template <class Sender, class Args>
 class Event {

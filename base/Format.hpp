@@ -17,7 +17,7 @@ struct NumberForm {
     std::string_view Group = Thousands;
     std::string_view Point = ".";
 };
-// Formats 1234567.891 as "1'234'568". Halves are rounded as in Round.
+// Formats 1234567.891 as "1'234'568". Rounds the exact binary value.
 std::string FormatNumber(double value, const NumberForm& form = {});
 // Formats integers of any size without rounding.
 std::string FormatNumber(int64_t value, std::string_view group = Thousands);

@@ -21,7 +21,7 @@ static std::optional<std::filesystem::path> Find(std::string_view name, const ch
     const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;
     if (user) home = user->pw_dir;
     if (home.empty()) return std::nullopt;
-    Files::create_directories(home / below.parent_path(), error);
+    Files::create_directories(home / below.parent_path(), error);  // new users may lack ~/.local/share
     return error ? std::nullopt : std::optional(home / below);
 }
 

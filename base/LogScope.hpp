@@ -3,8 +3,8 @@
 
 namespace Base {
 
-// Hides all log lines except warnings and errors while it exists. Intended for work that is repeated thousands of
-// times. Can't be nested.
+// Hides all log lines except warnings and errors while it exists, for work that is repeated thousands of times. It
+// affects all threads, so only one of them may use it at a time.
 class OnlyWarnings {
 public:
     OnlyWarnings();

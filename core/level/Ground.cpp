@@ -62,6 +62,7 @@ GamePosition Ground::UVToGamePosition(Fix32 u, Fix32 v) const {
 }
 GamePosition Ground::UVToGamePosition(int u, int v) const { return {CellCenterI(u), CellMiddleJ(v)}; }
 
+// In the last column and row, this always returns the left or upper panel: the rules require it.
 GroundPanel Ground::GetPanel(GamePosition position) const {
     const Fix32 u = TMath::Clamp((position.I - left) / GroundCellSize, Fix32::Zero(), Fix32(USize - 1));
     const Fix32 v = TMath::Clamp(position.J / GroundCellSize, Fix32::Zero(), Fix32(VSize - 1));

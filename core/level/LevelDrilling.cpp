@@ -110,6 +110,7 @@ void Level::DoPipeProgressTick() {
 void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     Elbow& from = isStart ? pipe.StartElbow() : pipe.EndElbow();
     Elbow& to = isStart ? pipe.EndElbow() : pipe.StartElbow();
+    // A closed start joint keeps the drill dry even when it drills from the other end: the rules require it.
     const bool isDry = pipe.StartElbow().Closed || (IsDeepMode() && !data->DeepModeUsingWater);
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);

@@ -8,7 +8,8 @@
 namespace Gushmere {
 
 // --- Gas wells grow by heat or within a thermal loop. The loop stops at the first well whose growth is 0; recordings
-// rely on this.
+// rely on this. Removed pipes and joints still block growth, and lava is tested against the current outline: the rules
+// require it.
 void Level::DoGasWellGrowthTick() {
     static const Fix32 restHeat(0.001f);
     for (Well& well : data->Wells) {
@@ -55,8 +56,9 @@ bool PipeCrosses(const Pipe& pipe, const Well& well) {
            Collision::WellPipeIntersect(well, pipe);
 }
 
-// Increases the well's storage and area by the same factor. If the new outline would touch something, the well keeps
-// its size and never tries this kind of growth again.
+// Increases the well's storage and area by the same factor, unless the new outline would touch something. A covered
+// joint ends this kind of growth; the level's edge, another well or lava ends both. DoTick allows growth by heat again
+// while the well has space for gas.
 void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     const Fix64 factor = (well.Storage.Gas + growth) / well.Storage.Gas;
     const Fix32 scale = Fix32::Sqrt(Fix32(factor));

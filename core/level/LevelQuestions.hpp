@@ -32,7 +32,7 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
 // Returns all fluids that were extracted but not sold yet. Which buildings and joints are included depends on the
-// version of the rules.
+// version of the rules. Implemented in LevelStats.cpp.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
 // Returns whether the buyer is closed because the player has a contract with the other buyer.
@@ -51,7 +51,7 @@ Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position
 Elbow* ElbowNearest(LevelData& data, GamePosition position, Fix32 range);
 bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition position);
 Well* WellAt(LevelData& data, GamePosition position);
-bool PipeCrosses(const Pipe& pipe, const Well& well);  // also true if the pipe ends in the well
+bool PipeCrosses(const Pipe& pipe, const Well& well);  // also if it ends there; in LevelGrowth.cpp
 bool LavaAt(const LevelData& data, GamePosition position);
 // Returns the rock at this position, or null if there is none. If there are two kinds, returns the hard rock.
 const RockWell* RockAt(const LevelData& data, GamePosition position);

@@ -225,7 +225,7 @@ private:
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
 // Predicts which fraction of each silo and refinery will be free when all wagons heading there have arrived. For each
-// rig, adds up the free space in the wagons heading there.
+// rig, adds up the free space in the wagons heading there. Until the last loops, the predicted fractions hold amounts.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();
@@ -282,7 +282,7 @@ void Level::UpdateWagonPriorities() {
     }
 }
 
-// Finds a spot beside a building where few other wagons wait.
+// Finds a spot beside a building where few other wagons wait. Only the right buyer's wagons wait at refineries.
 Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
     Fix32 best(-999);
     Fix32 result;

@@ -30,7 +30,8 @@ private:
     int known = 0;
 };
 
-// Memory that is reused in each tick, so that a tick needs no allocations. It contains no state.
+// Memory that is reused, so that a tick needs no allocations. Pipes, Elbows, WellElbows and TransferLimits must survive
+// from tick to tick.
 struct NetworkScratch {
     Standing<Pipe> Pipes;
     Standing<Elbow> Elbows;

@@ -49,7 +49,7 @@ struct Mole {
 struct Dynamite {
     GUSHMERE_MEMBERS((GamePosition, Position),  // the position of the mole that carries the dynamite
                      (GamePosition, Goal), (GamePosition, ExplosionTarget),
-                     (Fix32, GoalTime, Fix32::Neg1()),  // when the carrier dropped the dynamite; negative before that
+                     (Fix32, GoalTime, Fix32::Neg1()),  // the drop's time less MoleCellTime for one tick, else negative
                      (bool, Done), (bool, DroppedOffDynamite), (bool, DidExplosion), (Fix32, ExplosionTime),
                      (Fix32, CreationTime))
 
