@@ -5,11 +5,11 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "core/level/LevelQuestions.hpp"
 
 namespace Gushmere::Client {
 
 std::string ShowDepth(int depth) {
-    constexpr int UnitsPerMetre = 10;
     return Localization::GetString("depth_display", {"depth", std::to_string(depth / UnitsPerMetre)});
 }
 

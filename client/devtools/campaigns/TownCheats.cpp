@@ -15,6 +15,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/LevelQuestions.hpp"
 #include "core/multiplayer/CheatEndpoints.hpp"
 #include "engine/app/App.hpp"
 #include "engine/maths/Random.hpp"
@@ -129,7 +130,7 @@ void FinishLevel(Campaign::CampaignData& data) {
     std::optional<LevelConfig> deep;
     if (data.ReadyToPlayDeepMode()) {
         result.DeepModeConfig = &deep.emplace(data.CreateDeepModeLevelConfig(data.ActivePlayer()));
-        result.DepthReached = Fix32(static_cast<int>(deep->DepthTarget) * 10 + 10);
+        result.DepthReached = Fix32((static_cast<int>(deep->DepthTarget) + 1) * UnitsPerMetre);
     } else {
         result.Profit = TownCheats::SkippedProfit;
     }

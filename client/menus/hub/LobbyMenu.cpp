@@ -97,8 +97,7 @@ void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endp
         .Catch(this,
                [this, name = endpoint.Name](const std::exception& error) {
                    troubles[name] = ExplainRefusal(error);
-                   const auto* failure = dynamic_cast<const Engine::HttpError*>(&error);
-                   if (failure && failure->IsNetworkError()) {
+                   if (!HasServerAnswered(error)) {
                        if (isRequestedByPlayer) NoConnectionPopup::Display();
                    } else {
                        Base::Log("LobbyMenu").Warn("A list of games couldn't be loaded: {}", error.what());

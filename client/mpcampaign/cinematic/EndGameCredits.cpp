@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "core/level/LevelQuestions.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
 
 namespace Gushmere::Client {
@@ -18,7 +19,6 @@ constexpr std::string_view Sums[]{
     MpStatKeys::TOTAL_SALOON_SPENDINGS,        MpStatKeys::TOTAL_TOWN_LOANS,  MpStatKeys::TOTAL_LEVEL_PROFIT,
     MpStatKeys::TOTAL_LEVEL_SPENDINGS,         MpStatKeys::TOTAL_LEVEL_LOANS, MpStatKeys::TOTAL_STOCK_SPENDINGS,
     MpStatKeys::TOTAL_UPGRADE_UNLOCK_SPENDINGS};
-constexpr double UnitsPerMetre = 10;
 
 static const Multiplayer::Models::CampaignStat* FindStat(const EndGamePlayer& player, const std::string& label) {
     const auto found = std::ranges::find(player.CampaignStats, label, &Multiplayer::Models::CampaignStat::Label);
