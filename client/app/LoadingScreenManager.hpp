@@ -42,7 +42,7 @@ public:
 
     void Load(std::string scene);  // opens a scene; replaces one that is still being loaded
     static void Deactivate();      // closes the loading screen if it is shown, and runs OnSceneLoadedActions once
-    std::vector<std::function<void()>> OnSceneLoadedActions;
+    std::vector<std::function<void()>> OnSceneLoadedActions;  // for other editions
     void ShowTip(const Tip* shown);
 
     void Created() override { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }

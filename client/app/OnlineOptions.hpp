@@ -9,8 +9,7 @@ namespace Gushmere::Client {
 struct OnlineOptions {
     std::string Server{}, CampaignToLoad{}, SingleGameToLoad{};
 };
-// Reads the options and removes them from `words`. Throws for server addresses that IsValidUrl
-// rejects.
+// Reads the options and removes them from `words`. Throws for server addresses that IsValidUrl rejects.
 OnlineOptions ReadOnlineOptions(std::vector<std::string>& words);
 // Applies the options, even during a game. The game is saved first; if the options name another server, the start
 // screen opens.

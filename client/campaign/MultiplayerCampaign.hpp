@@ -98,7 +98,7 @@ public:
     static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // returns the rules for that land
     Answer<Multiplayer::Models::EstateReplay> GetEstateReplay(int campaignID, int campaignPlayerID, int occasion);
     Answer<Multiplayer::Models::EndGameStats> GetEndgameStats(int campaignGameID);
-    Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
+    Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);  // for other editions
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
     // Gives up the player's seat in any of their games, even one that isn't open.
@@ -108,10 +108,10 @@ public:
     Answer<> PaybackLoan(int loanAmount);
     Answer<> TakeSaloonOffer(int offerID);
 
-    Answer<Multiplayer::Models::LandAuctionData> GetLandAuctionState();
-    Answer<Multiplayer::Models::LandAuctionOffers> GetLandAuctionOffer(int occasion);
+    Answer<Multiplayer::Models::LandAuctionData> GetLandAuctionState();                // for other editions
+    Answer<Multiplayer::Models::LandAuctionOffers> GetLandAuctionOffer(int occasion);  // for other editions
     std::function<Answer<>(int occasion, const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates;
-    Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
+    Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();  // for other editions
     std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
     // Raised with the game's id when a request has failed and the caller hasn't handled the error.

@@ -137,11 +137,12 @@ void CameraController::StepShake() {
     GetCamera().PictureOffset = {};
     if (shakeAmount <= 0) return;
     Engine::Random& random = GetScene().Random;
-    const Vec2 offset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
+    const Vec2 shakeOffset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
     constexpr float SkyEdge = 80;  // beyond this distance from the middle, no sky is painted
     const Rect view = GetCamera().GetView();
     GetCamera().PictureOffset = {
-        std::clamp(offset.X, std::min(0.f, -SkyEdge - view.Min.X), std::max(0.f, SkyEdge - view.Max.X)), offset.Y};
+        std::clamp(shakeOffset.X, std::min(0.f, -SkyEdge - view.Min.X), std::max(0.f, SkyEdge - view.Max.X)),
+        shakeOffset.Y};
     shakeAmount = std::max(0.f, shakeAmount - GetClock().RealDelta * shakeFalloff);
 }
 

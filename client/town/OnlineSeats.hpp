@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// What another player still has to do before the year can continue.
+// What another player still has to do before the year can continue. The warning before leaving town depends on it.
 struct SeatStatus {
     bool IsLoading = false;  // the player's data hasn't arrived yet
     bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;

@@ -65,9 +65,9 @@ Routine Locomotive::Enter() {
     ArrivedEvent.Raise(*this, 0);
 }
 
-void Locomotive::StartDeparture(bool isOnline) {
+void Locomotive::StartDeparture(bool whistles) {
     Drive(true);
-    if (isOnline && leaveSound) GetApp().Audio.Play(leaveSound);
+    if (whistles && leaveSound) GetApp().Audio.Play(leaveSound);
     StartRoutine(Leave());
 }
 

@@ -27,7 +27,7 @@ public:
     bool driving = false, departing = false;  // driving: the train is moving; departing: it is leaving or has left
 
     void StartEntrance();
-    void StartDeparture(bool isOnline = false);  // `isOnline` selects a different whistle
+    void StartDeparture(bool whistles = false);
 
     void Created() override;
     void Disabled() override { StopSounds(); }

@@ -36,11 +36,9 @@ private:
 // its text stays the same, it must set Button::Question or Button::Turn.
 class ClickGuard {
 public:
-    static constexpr double ReactionSeconds =
-        0.25;  // seconds that a player needs at least to see something and press it
-    static constexpr double RepeatSeconds =
-        0.45;  // seconds within which a second press is assumed to have the same target
-    static constexpr double GraceSeconds = 0.8;  // seconds until a player has noticed an interruption
+    static constexpr double ReactionSeconds = 0.25;  // a player needs at least this long to see something and press it
+    static constexpr double RepeatSeconds = 0.45;    // a second press within this time is meant for the same target
+    static constexpr double GraceSeconds = 0.8;      // after this time, a player has noticed an interruption
 
     explicit ClickGuard(App& app) : app(app) { looks.reserve(20); }
     static ClickGuard& Of(App& app);

@@ -65,7 +65,7 @@ public:
     void ReleaseObject(Engine::Node& clone);
     static void ReturnToPool(Engine::Node& clone);  // releases an object to its pool, or destroys it if it has none
     bool IsSpawned(const Engine::Node& clone) const;
-    void releaseAll();
+    void releaseAll();  // for other editions
     void PrintStatus() const;
 
     void LateUpdate() override;

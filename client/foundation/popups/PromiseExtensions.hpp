@@ -20,7 +20,8 @@ void DisplayPopupOnRequestException(const std::exception& error, bool debug);
 std::function<void(const std::exception&)> ContinueOnNotFound(std::function<void()> action = {});
 
 // Returns a promise with the value of `promise`. If that one fails, `handler` is called with the error and returns
-// another promise in its place, or throws. The returned promise never settles if the owner is destroyed before.
+// another promise in its place, or throws. The returned promise never settles if the owner is destroyed before, so a
+// later Finally isn't called either.
 template <class T, class F>
 Engine::Promise<T> Recover(const Engine::Promise<T>& promise, const Engine::PromiseOwner& owner, F handler) {
     Engine::Promise<T> result;
@@ -51,7 +52,7 @@ Engine::Promise<> BadRequestPopup(const Engine::Promise<T>& promise) {
     return promise.Catch(Engine::NoOwner, [](const std::exception& e) { DisplayPopupOnRequestException(e, false); });
 }
 template <class T>
-Engine::Promise<> BadRequestPopupDebug(const Engine::Promise<T>& promise) {
+Engine::Promise<> BadRequestPopupDebug(const Engine::Promise<T>& promise) {  // for other editions
     return promise.Catch(Engine::NoOwner, [](const std::exception& e) { DisplayPopupOnRequestException(e, true); });
 }
 template <class T>

@@ -18,7 +18,7 @@ public:
 };
 
 // The curved tail between a window and the speaker. Point 0 is the tip, points 1 and 2 are the base, which lies on the
-// outline of the window.
+// outline of the window. All points are in the coordinates of this node.
 class SkewedTextArrow : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (float, outline, 2.5f),  // the outline's width along the two long sides
@@ -26,7 +26,7 @@ public:
 
     SkewedTextArrow() { BlocksTouch = false; }
 
-    void SetPoint(size_t index, Engine::Vec2 value) { points.at(index) = value; }  // in the coordinates of this node
+    void SetPoint(size_t index, Engine::Vec2 value) { points.at(index) = value; }  // for other editions
     void SetColor(const Engine::Color& color) { Tint = color; }
     // Draws the arrow from the anchor to a point in this node's coordinates.
     void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker);

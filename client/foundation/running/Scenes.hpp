@@ -9,7 +9,7 @@
 namespace Gushmere::Client {
 
 // Calls a function later, by the scene's scaled time: `timer = StartRoutine(ExecuteAfterSeconds(1, [this] { Hide();
-// }));`
+// }));`. For other editions.
 inline Engine::Routine ExecuteAfterSeconds(float seconds, std::function<void()> callback) {
     co_await Engine::Seconds{seconds};
     if (callback) callback();
@@ -43,7 +43,7 @@ T& FindSingleton(const Engine::Scene& scene) {
 
 void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted);
 // Returns the first component of this type in the owner's scene, including hidden nodes. If there is none, logs a
-// warning and returns null.
+// warning and returns null. For other editions.
 template <class T>
 T* FindDisabledSceneObjectOfType(const Engine::Component& owner) {
     const auto found = owner.GetScene().GetRoot().GetAllBelow<T>();

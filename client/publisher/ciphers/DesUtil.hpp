@@ -25,7 +25,7 @@ private:
 
 // Encrypts texts in the formats of the publisher's servers: DES or AES-256, written as hexadecimal digits. Keys are
 // truncated or padded with zeros. Without an initialisation vector, each block is encrypted independently. Errors are
-// passed on to the caller.
+// passed on to the caller. For other editions.
 class DesUtil {
 public:
     using Text = const std::string&;

@@ -50,9 +50,9 @@ public:
     void ChangeImage(const Card& card) { cardImage->Show(card); }
     bool Shows(const Card& card) const { return cardImage->GetCard() == card; }
     Engine::Routine FlipCard(Card card);
-    // Moves the card from the dealer's hand to its place in the row.
+    // Moves the card from the deck to its place in the row.
     Engine::Routine Deal(Engine::Vec2 from, float delay);
-    // Lets the card tremble for a moment, before it reveals an important result.
+    // Lets the card tremble for a moment after a wrong guess.
     Engine::Routine Shake();
 };
 

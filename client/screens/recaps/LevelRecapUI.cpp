@@ -31,7 +31,7 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-// Opens the recording of a player's level. Upgrades that the campaign doesn't know are left out.
+// Opens the recording of a player's level.
 static void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelRecapRow& row) {
     auto land = replay.LevelGenInput;
     const SceneSwitcher::ServerLevel level{land.ToLevelGenInput(*CampaignManager::Instance()->Campaign()),

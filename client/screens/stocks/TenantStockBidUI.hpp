@@ -78,8 +78,8 @@ private:
     void Count(float seconds);
     StockBid bid;
     BidPile pile{0, false, -1};
-    // `wait`: the seconds until the next banknote or coin. `slide`: the position of the label with the amount, which
-    // appears when the pile is complete.
+    // `wait`: the seconds until the next banknote or coin. `slide`: how much of the bid's rest, from 0 to 1, has been
+    // added to the displayed amount since the pile reached its limit.
     float wait = 0, height = 0, slide = 0;
     int displayedBid = 0;
     Engine::Handle<Engine::Node> falling;  // the latest banknote or coin, until it has landed on the pile

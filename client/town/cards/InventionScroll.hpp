@@ -33,9 +33,8 @@ public:
                      (Engine::Child<Engine::Image>, scrollLabel), (const Engine::Sprite*, labellDownImage),
                      (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
                      (std::string, inventionPrefab, "town/cards/invention"),
-                     (float, margin, 80),  // the margin above and below the upgrades
-                     // closedPos: the position of the scroll's upper edge when closed, and of its lower edge when open
-                     (float, closedPos, 30))
+                     (float, margin, 80),     // the margin above and below the upgrades
+                     (float, closedPos, 30))  // the position of the closed scroll's upper edge
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;
 

@@ -134,7 +134,7 @@ void MainStreet::EnterTown() {
     events.Raise(events.TownEntered);
 }
 
-// ---- Arrows, which are derived from the current state in each frame
+// ---- Updates in each frame, and the arrows over buildings
 
 void MainStreet::Update() {
     if (std::exchange(needPointerUpdate, false)) UpdatePointers();

@@ -25,7 +25,7 @@ public:
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
     // Returns to the menu, after a warning if other players are waiting. If `forced` is true because another game was
-    // opened, only warns players who would lose their seat.
+    // opened, only warns players who would lose their seat (for other editions).
     void BackToMenu(bool forced);
     void LeaveGame();  // gives up the game permanently, after a confirmation
 
