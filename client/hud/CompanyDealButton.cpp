@@ -3,7 +3,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,11 +1,9 @@
 #pragma once
-#include "client/level/LevelView.hpp"
-#include "engine/text/Label.hpp"
+#include "client/hud/UICompanyScript.hpp"
 
 namespace Gushmere::Client {
 
 struct GuyDialog;
-class UICompanyScript;
 
 // Offers a contract: a buyer pays once for the exclusive right to buy. The amount decreases each month. When one
 // buyer's offer is accepted, both buttons disappear.
