@@ -168,7 +168,7 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     const auto choose = [](int value, int usual) { return value < 0 ? usual : value; };
     Models::MakePrivateRoom room = wish;
     room.TurnTimerMinutes = choose(wish.TurnTimerMinutes, UsualTurnMinutes);
-    room.TurnTimerMinutes = *SettingsOf(room).TurnTimerMinutes;
+    room.TurnTimerMinutes = *SettingsOf(room).TurnTimerMinutes;  // the money is limited when the game begins
     room.StartingMoney = choose(wish.StartingMoney, UsualMoney);
     room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
     if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;

@@ -41,7 +41,8 @@ void RequireDatabaseFile(const std::string& database) {
 
 // Writes to a temporary file first, so that the previous backup isn't replaced until the new one is complete.
 void WriteBackup(const Options& options, const std::string& file) {
-    const std::string &database = options.Database, source = GetDatabaseFile(database);
+    const std::string& database = options.Database;
+    const std::string source = GetDatabaseFile(database);
     if (source.empty()) {
         throw std::runtime_error(
             "--backup only supports SQLite. For PostgreSQL, run pg_dump --format=custom --file=FILE ADDRESS, with the "

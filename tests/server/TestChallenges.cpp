@@ -205,12 +205,12 @@ TEST_CASE("a deleted player disappears immediately, and AIs continue") {
     cyd.Ask(Endpoints::MakeFriendRequest, toAda);
     dot.Ask(Endpoints::MakeFriendRequest, toAda);
     ada.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(dot.ID)}});
-    SUBCASE("by themselves") {
+    SUBCASE("when they delete their account") {
         ada.Ask(Endpoints::DeleteUserData);
         CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
         server.RunBackgroundTasks();
     }
-    SUBCASE("by who keeps the server, while it runs") {
+    SUBCASE("when the host deletes them while the server is running") {
         const auto forget = [&](const std::string& code) {
             const Server::Options& own = server.Game->Options;
             return std::system(("'" + BuiltFolder + "/../server/gushmere-serve' --data '" + own.Folder +

@@ -185,8 +185,10 @@ TEST_CASE("if any statement of a background task fails, no turn is late and all 
 TEST_CASE("a game on a damaged database page is archived, and other games continue") {
     if (WantsPostgres()) return;
     const char* lost = nullptr;
-    SUBCASE("its record") { lost = "UPDATE gamerecords SET Record = Record || ? WHERE ID = ?"; }
-    SUBCASE("what lists show") { lost = "UPDATE games SET Summary = Summary || ? WHERE ID = ?"; }
+    SUBCASE("the page with the game's record") { lost = "UPDATE gamerecords SET Record = Record || ? WHERE ID = ?"; }
+    SUBCASE("the page with the game's summary for lists") {
+        lost = "UPDATE games SET Summary = Summary || ? WHERE ID = ?";
+    }
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     const CampaignPlayer ada(server.Join("Ada"));
     server.RunBackgroundTasks();

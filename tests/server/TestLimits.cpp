@@ -278,7 +278,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
             return false;
         }
     };
-    SUBCASE("nameless ones") {
+    SUBCASE("accounts without a name") {
         for (const char* account : {"#1", "#2", "#3", "#4", "#5"}) CHECK(join("2001:db8::1", account));
         CHECK_FALSE(join("2001:db8::1", "Ada"));
         server.Pass(61min);
@@ -287,7 +287,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
         server.Pass(61min);
         CHECK_FALSE(join("2001:db8::1", "Fay"));  // refused, because names remain reserved for a day
     }
-    SUBCASE("from all the networks that one home has") {
+    SUBCASE("accounts from all networks of one home") {
         int made = 0;
         for (const std::string home : {"1", "2", "3", "4", "5", "6", "7", "8"}) {
             for (int i = 0; i < 5; ++i) {
@@ -297,7 +297,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
         CHECK(made == 10);
         CHECK(join("2001:db8:1:100::1", "Ada"));
     }
-    SUBCASE("from other homes of the same network") {
+    SUBCASE("accounts from several homes of one provider") {
         for (const char* home : {"2001:db8:1:100::1", "2001:db8:1:200::1", "2001:db8:1:300::1", "2001:db8:1:400::1"}) {
             for (int i = 0; i < 5; ++i) CHECK(join(home, "Eve " + std::string(1, home[11]) + std::to_string(i)));
         }
