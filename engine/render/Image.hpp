@@ -18,9 +18,8 @@ public:
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
     GUSHMERE_DERIVED_MEMBERS(Graphic,
-                             (const Sprite*,
-                              // Null for a plain colour. If the picture has borders, only its middle is stretched.
-                              Picture),
+                             // Picture: null for a plain colour. If it has borders, only its middle is stretched.
+                             (const Sprite*, Picture),
                              // Fill: the visible part of a filled picture, 0 to 1.
                              (Form, Shape, Form::Plain), (float, Fill, 1), (From, FillFrom, From::Left),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion

@@ -97,7 +97,6 @@ private:
 
     Node* node = nullptr;
     uint64_t age = 0;
-    int rank = 0;
     bool enabled = true;
     State state;
     Base::Subscriptions listening;

@@ -53,8 +53,6 @@ void Scene::Advance(float realSeconds) {
 
 void Scene::RegisterComponent(Component& component) {
     component.age = nextAge++;
-    const auto found = std::find(stepOrder.begin(), stepOrder.end(), std::type_index(typeid(component)));
-    component.rank = static_cast<int>(found - stepOrder.begin());
     if (Camera* camera = dynamic_cast<Camera*>(&component)) cameras.push_back(camera);
 }
 
@@ -64,11 +62,10 @@ void Scene::QueueStart(Component& component) {
     starting.push_back(&component);
 }
 
+// Keeps the list in the order in which the components were created. They may have become active in another order.
 void Scene::Insert(std::vector<Component*>& list, Component& component) {
-    const auto before = [](const Component* a, const Component* b) {
-        return a->rank != b->rank ? a->rank < b->rank : a->age < b->age;
-    };
-    list.insert(std::upper_bound(list.begin(), list.end(), &component, before), &component);
+    const auto isOlder = [](const Component* a, const Component* b) { return a->age < b->age; };
+    list.insert(std::upper_bound(list.begin(), list.end(), &component, isOlder), &component);
 }
 
 void Scene::RunStarts() {

@@ -2,7 +2,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "base/Event.hpp"
@@ -54,13 +53,6 @@ public:
     bool IsPaused() const { return paused; }
     Base::Event<Scene, bool> PauseChanged;
 
-    // Components of these types are updated in this order, before components of all other types. Within a type, older
-    // components come first.
-    template <class... Types>
-    void SetStepOrder() {
-        stepOrder = {std::type_index(typeid(Types))...};
-    }
-
     // Returns the first active camera that draws into the window, or null if there is none.
     Camera* GetMainCamera() const;
     const std::vector<Camera*>& GetCameras() const { return cameras; }  // all cameras, the oldest first
@@ -91,7 +83,6 @@ private:
     bool active = false, closing = false, paused = false;
     float fixedTime = 0;
     uint64_t nextAge = 0;
-    std::vector<std::type_index> stepOrder;
     Engine::Routines routines;
     std::vector<Camera*> cameras;
     std::vector<Component*> starting, fixedSteps, updates, lateUpdates;

@@ -36,6 +36,7 @@ private:
         float Left, Width, Bottom, Height;
     };
     void Build(Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin, float outline);
+    // `pen` is the glyph's position in pixels, and `outline` the width of its outline in quarters of a pixel.
     void AddGlyph(Fonts& fonts, const TextLayout::Glyph& glyph, char32_t letter, Vec2 pen, uint32_t line, int outline);
     void AddStrokes(Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin);
     void DrawQuads(Painter& painter, const std::vector<Quad>& quads, Vec2 shift, const Color& color) const;

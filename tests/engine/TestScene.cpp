@@ -26,8 +26,6 @@ public:
     void Destroyed() override { calls += Name + "X "; }
 };
 
-class First : public Diary {};
-
 class Thrower : public Component {
 public:
     void Update() override { throw std::runtime_error("broken"); }
@@ -51,18 +49,17 @@ std::string Taken() { return std::exchange(calls, {}); }
 TEST_CASE("a component's life: order of calls, hiding and destruction") {
     Game game;
     Scene& scene = game.App.OpenEmptyScene("life");
-    scene.SetStepOrder<First>();
     scene.Clock.FixedStep = 1 / 60.f;
     Node& node = scene.GetRoot().AddChild("node");
     node.SetActive(false);
     Handle<Diary> a = node.Add<Diary>();
-    node.Add<First>([](First& first) { first.Name = "b"; });
+    node.Add<Diary>([](Diary& second) { second.Name = "b"; });
     game.Hand.Step();
     CHECK(Taken().empty());
     node.SetActive(true);
     CHECK(Taken() == "aC bC aE bE ");
     game.Hand.Step();
-    CHECK(Taken() == "aS bS bf af bu au bl al ");
+    CHECK(Taken() == "aS bS af bf au bu al bl ");
     node.SetActive(false);
     node.SetActive(true);
     CHECK(Taken() == "aD bD aE bE ");

@@ -103,11 +103,11 @@ TEST_CASE("a click doesn't reach widgets that have just appeared, moved or chang
     };
     const auto show = [](Button& button, bool isShown) { button.GetNode().SetActive(isShown); };
     const Case cases[] = {
-        {"other words", [](auto& screen) { screen.Words.Text = "Buy!"; }, "first "},
-        {"one more of the same", [](auto& screen) { ++screen.First.Turn; }, "first "},
-        {"another one over it", [&](auto& screen) { show(screen.Second, true); }, "second "},
-        {"the land behind it", [&](auto& screen) { show(screen.First, false); }, "land "},
-        {"it shrinks",
+        {"the button's text changes", [](auto& screen) { screen.Words.Text = "Buy!"; }, "first "},
+        {"the button offers the next item with the same text", [](auto& screen) { ++screen.First.Turn; }, "first "},
+        {"another button appears over it", [&](auto& screen) { show(screen.Second, true); }, "second "},
+        {"the button disappears", [&](auto& screen) { show(screen.First, false); }, "land "},
+        {"the button shrinks",
          [](auto& screen) {
              screen.First.GetNode().SetSize({20, 20});
          },
