@@ -59,36 +59,40 @@ void UICompanyScript::Bound() {
             const double now = GetClock().RealTime;
             if (std::exchange(wagonsHeardAt, now) != now) PlaySound("level/company_wagons");
         });
-    Listen(Shown().CompanyStartedChangingProduct, [this] {
-        PlaySound("level/company_change_start");
-        if (GetLevelScript().PlaySounds()) {
-            changeVoice =
-                GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"), {.PlaysWhilePaused = false});
-        }
-        if (!GetLevel().IsReplay)
-            LevelHints::Of(GetScene()).AnnounceBuyerChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
-        ShowProduct();
-    });
+    Listen(Shown().CompanyStartedChangingProduct, &UICompanyScript::BeginChange);
     Listen(Shown().CompanyChangedProduct, [this] {
         GetApp().Audio.Stop(std::exchange(changeVoice, 0), 0.2f);
         PlaySound("level/company_change_end");
         ShowProduct();
     });
-    Listen(Shown().CompanySoldOil, [this](Level&, const EventArgs::CompanyEventArgs& args) {
-        if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
-            AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
-        if (GetLevelScript().isReplaySkipping) return;
-        // Records when a wagon begins to unload. While it unloads, a coin appears for about every ¥10. At the end, the
-        // total is shown.
-        if (earned == 0) earnsSince = GetClock().Time;
-        earned += args.MoneyEarned.Double();
-        soldAt = GetClock().Time;
-        coinsDue += args.MoneyEarned.Float() / 10;
-        if (coinsDue < 1) return;
-        coins->Emit(1);
-        coinsDue = std::min(coinsDue - 1, 1.f);
-    });
+    Listen(Shown().CompanySoldOil,
+           [this](Level&, const EventArgs::CompanyEventArgs& args) { CountEarnings(args.MoneyEarned); });
     ShowProduct();
+}
+
+void UICompanyScript::BeginChange() {
+    PlaySound("level/company_change_start");
+    if (GetLevelScript().PlaySounds()) {
+        changeVoice =
+            GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"), {.PlaysWhilePaused = false});
+    }
+    if (!GetLevel().IsReplay)
+        LevelHints::Of(GetScene()).AnnounceBuyerChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
+    ShowProduct();
+}
+
+// Counts the money while a wagon unloads, with a coin for about every ¥10. ShowEarnings shows the total afterwards.
+void UICompanyScript::CountEarnings(Fix32 money) {
+    if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
+        AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
+    if (GetLevelScript().isReplaySkipping) return;
+    if (earned == 0) earnsSince = GetClock().Time;
+    earned += money.Double();
+    soldAt = GetClock().Time;
+    coinsDue += money.Float() / 10;
+    if (coinsDue < 1) return;
+    coins->Emit(1);
+    coinsDue = std::min(coinsDue - 1, 1.f);
 }
 
 // Places the signs on the buyer's house at the positions that are defined for its picture.

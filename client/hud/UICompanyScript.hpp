@@ -54,6 +54,8 @@ private:
     void TurnByMouseWheel();
     void UpdateGas();
     void UpdateBuyer();
+    void BeginChange();
+    void CountEarnings(Fix32 money);
     void ShowEarnings();
 
     HeldPress press;  // the button for more or fewer wagons, while it is held

@@ -10,6 +10,7 @@
 #include "client/foundation/running/Scenes.hpp"
 #include "client/level/SpillWatch.hpp"
 #include "core/level/Level.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Node.hpp"
 
@@ -96,6 +97,7 @@ private:
     void Show(std::string_view layout, List& objects);
     template <class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
+    void CelebrateCheckpoint(int checkpoint);  // shows the reward at the deepest drill
 
     // These functions are defined in LevelSetup.cpp.
     void InitLevel();
@@ -124,6 +126,7 @@ private:
         size_t Commands = 0;
     } saved;
     SpillWatch spills;
+    Engine::VoiceId checkpointVoice{};
     bool isFastForwardSuspended = false;
     std::map<std::string, double> lastPlayedAt;  // when each rate-limited sound was last played
     bool isResumed = false;

@@ -62,21 +62,21 @@ void LevelScript::CreateViews() {
     Show("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");
     Show("company", data.Companies);
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
-    Listen(level->CheckpointReached, [this, voice = Engine::VoiceId{}](
-                                         Level&, const EventArgs::CheckpointEventArgs& args) mutable {
-        if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // Also while ticks are skipped, but only once for all checkpoints among them.
-        Engine::Audio& audio = GetApp().Audio;
-        if (!audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound("level/checkpoint_reached"));
-        const Pipe* deepest = nullptr;
-        for (const Pipe& pipe : level->Data().Pipes) {
-            if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))
-                deepest = &pipe;
-        }
-        if (!deepest) return;
-        ParticleManager::Of(GetScene())
-            .EmitRefund(level->Config().DeepModeLayerReward.Double(), deepest->DrillPosition());
-    });
+    Listen(level->CheckpointReached, [this](Level&, const auto& args) { CelebrateCheckpoint(args.Checkpoint); });
+}
+
+void LevelScript::CelebrateCheckpoint(int checkpoint) {
+    if (checkpoint >= 10 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
+    // Also plays while ticks are skipped, but only once for all checkpoints among them.
+    Engine::Audio& audio = GetApp().Audio;
+    if (!audio.IsPlaying(checkpointVoice)) checkpointVoice = audio.Play(audio.GetSound("level/checkpoint_reached"));
+    const Pipe* deepest = nullptr;
+    for (const Pipe& pipe : level->Data().Pipes) {
+        if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))
+            deepest = &pipe;
+    }
+    if (!deepest) return;
+    ParticleManager::Of(GetScene()).EmitRefund(level->Config().DeepModeLayerReward.Double(), deepest->DrillPosition());
 }
 
 }  // namespace Gushmere::Client

@@ -40,6 +40,37 @@ int FindArea(const Campaign::Campaign& rules, int occasion) {
     return area < 0 ? rules.ProvinceAmount() - 1 : area;
 }
 
+int CountEarlierLands(const Campaign::CampaignData& data, int area) {
+    return static_cast<int>(
+        std::ranges::count_if(data.Estates, [&](const Campaign::Estate& land) { return land.AreaIndex < area; }));
+}
+
+// Marks the lands that the tenants have leased in the finished years, so that they aren't for sale again.
+void UseUpLands(Campaign::CampaignData& data, int area, int occasion) {
+    int rest = occasion * static_cast<int>(data.Tenants.size()) - CountEarlierLands(data, area);
+    for (Campaign::Estate& land : data.Estates) {
+        if (land.AreaIndex < area || (land.AreaIndex == area && rest-- > 0)) land.Occasion = 1;
+    }
+}
+
+// Distributes the shares of the finished years among all tenants at random.
+void DistributeStocks(Campaign::CampaignData& data, int occasion) {
+    const auto countStocks = [&] { return std::accumulate(data.LevelStocks.begin(), data.LevelStocks.end(), 0); };
+    StarterLog.Info("Total stocks: {}", countStocks());
+    std::mt19937_64 random(DrawSeed());
+    const auto sold = data.LevelStocks.begin() + std::min<long>(occasion, std::ssize(data.LevelStocks));
+    for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
+        ++data.Tenants[random() % data.Tenants.size()].Stocks;
+    }
+    std::fill(data.LevelStocks.begin(), sold, 0);
+    int distributed = 0;
+    for (const Campaign::TenantData& tenant : data.Tenants) distributed += tenant.Stocks;
+    StarterLog.Info("Distributed stocks: {}", distributed);
+    StarterLog.Info("Stocks left: {}", countStocks());
+    StarterLog.Info("Occasions with stocks: {}",
+                    std::ranges::count_if(data.LevelStocks, [](int stocks) { return stocks > 0; }));
+}
+
 // Gives the rivals the upgrades that they usually own in this year.
 void GiveInventions(Campaign::CampaignData& data, int occasion) {
     Engine::Random random(DrawSeed());
@@ -121,33 +152,15 @@ void DebugStartCampaign(const CampaignStart& start) {
 
     Campaign::CampaignData& data = *campaigns.CampaignData();
     StarterLog.Info("Starting area: {}", area);
-    const int tenants = static_cast<int>(data.Tenants.size());
-    const auto played =
-        static_cast<int>(std::ranges::count_if(data.Estates, [&](auto& land) { return land.AreaIndex < area; }));
-    const int occasion = start.Occasion == -1 ? played / tenants : start.Occasion;
+    const int occasion =
+        start.Occasion == -1 ? CountEarlierLands(data, area) / static_cast<int>(data.Tenants.size()) : start.Occasion;
     data.Occasion = occasion + 1;
     StarterLog.Info("Starting occasion: {}", occasion);
-    int rest = occasion * tenants - played;
-    for (Campaign::Estate& land : data.Estates) {
-        if (land.AreaIndex < area || (land.AreaIndex == area && rest-- > 0)) land.Occasion = 1;
-    }
-
-    const auto countStocks = [&] { return std::accumulate(data.LevelStocks.begin(), data.LevelStocks.end(), 0); };
-    StarterLog.Info("Total stocks: {}", countStocks());
-    std::mt19937_64 random(DrawSeed());
-    const auto sold = data.LevelStocks.begin() + std::min<long>(occasion, std::ssize(data.LevelStocks));
-    for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
-        ++data.Tenants[random() % data.Tenants.size()].Stocks;
-    }
-    std::fill(data.LevelStocks.begin(), sold, 0);
-    int distributed = 0;
-    for (const Campaign::TenantData& tenant : data.Tenants) distributed += tenant.Stocks;
-    StarterLog.Info("Distributed stocks: {}", distributed);
-    StarterLog.Info("Stocks left: {}", countStocks());
-    StarterLog.Info("Occasions with stocks: {}",
-                    std::ranges::count_if(data.LevelStocks, [](int stocks) { return stocks > 0; }));
+    UseUpLands(data, area, occasion);
+    DistributeStocks(data, occasion);
     if (!rules->DeepmodeOccassions.empty()) SetRivalDepths(data, occasion);
     for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(start.Money.value_or(tenant.Money()));
+    // In a campaign that isn't saved, the rivals buy upgrades with the money that the developer has chosen.
     if (start.HasInventions) start.IsSaved ? GiveInventions(data, occasion) : data.RivalAIBuyUpgrades();
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;

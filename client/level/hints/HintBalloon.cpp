@@ -198,7 +198,9 @@ bool HintBalloon::IsSearchDue() {
 // Places the text near its subject. The text never covers the subject, and covers as little else as possible.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
-    const TextObstacles textObstacles = Look();
+    TextObstacles textObstacles;  // everything that the text could cover
+    AddInterface(textObstacles);
+    AddLand(textObstacles);
     const auto count = [&](const Spot& one) {
         PlaceAt(one, point, gap);
         return GetPlacementCost(point, gap, textObstacles);
@@ -264,9 +266,13 @@ void HintBalloon::Point(Node* arrow, float along) {
     arrow->SetPosition(isAtSide ? Vec2{at.X, there} : Vec2{there, at.Y});
 }
 
-// Collects everything that the text could cover: buttons and nearby texts, joints, pipes and speakers.
-HintBalloon::TextObstacles HintBalloon::Look() const {
-    TextObstacles seen;
+void HintBalloon::TextObstacles::AddInWorld(const Camera& camera, const Rect& area, int weight) {
+    const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
+    ObstacleAreas.push_back({{{low.X, low.Y}, {high.X, high.Y}}, weight});
+}
+
+// Adds buttons, nearby texts and speakers.
+void HintBalloon::AddInterface(TextObstacles& seen) const {
     const auto add = [&](const Node& node, int weight) {
         if (node.IsActiveInScene()) seen.ObstacleAreas.push_back({GetScreenArea(node), weight});
     };
@@ -281,37 +287,38 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
-    const auto addInWorld = [&](const Rect& area, int weight) {
-        const Camera& camera = *GetScene().GetMainCamera();
-        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
-        seen.ObstacleAreas.push_back({{{low.X, low.Y}, {high.X, high.Y}}, weight});
-    };
+    const Camera& camera = *GetScene().GetMainCamera();
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {
         const Node& node = text->GetNode();
         const Vec2 size = node.Find<Label>("text")->GetPreferredSize(node.GetSize().X);
         if (node.IsActiveInScene() && text->IsAdvice())
-            addInWorld(node.GetTransform().Around(Rect::Around({}, size)), Button);
+            seen.AddInWorld(camera, node.GetTransform().Around(Rect::Around({}, size)), Button);
     }
     for (const OpeningSign* sign : all.GetAllBelow<OpeningSign>()) {
-        if (sign->GetNode().IsActiveInScene()) addInWorld(sign->GetRect(), Button);
+        if (sign->GetNode().IsActiveInScene()) seen.AddInWorld(camera, sign->GetRect(), Button);
     }
     if (const Node* speech = FindSpeechWindow(GetScene())) add(*speech, Much);
     if (const Node* magnifier = GetScene().Find("hud/inset/scope")) add(*magnifier, Much);
     if (const Node* warnings = GetScene().Find("balloons")) {
         for (size_t i = 0; i < warnings->ChildCount(); ++i) add(warnings->GetChild(i), Own);
     }
+}
+
+// Adds joints, pipes and other objects in the ground.
+void HintBalloon::AddLand(TextObstacles& seen) const {
+    const Camera& camera = *GetScene().GetMainCamera();
     if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
-    const LevelData& land = GetLevel().Data();
+    LevelData& land = GetLevel().Data();
     const GushmereHelper& places = GushmereHelper::Of(GetScene());
     // The well that the hint is about should stay visible, even if the hint points at a joint inside it.
-    if (const Well* well = IsInWorld() ? WellAt(GetLevel().Data(), places.ToGamePosition(place)) : nullptr) {
+    if (const Well* well = IsInWorld() ? WellAt(land, places.ToGamePosition(place)) : nullptr) {
         const float inside = 1.6f * ToWorld(well->Radius);
-        addInWorld(Rect::Around(ToWorld(well->Position), {inside, inside}), Meant);
+        seen.AddInWorld(camera, Rect::Around(ToWorld(well->Position), {inside, inside}), Meant);
     }
     constexpr Vec2 Clock{-3.3f, 9.8f};  // the position of a full rig's clock
     for (const Rig& rig : land.Rigs) {
         if (rig.OverflowTimer > Fix32::Zero())
-            addInWorld(Rect::Around(Vec2{ToWorld(rig.Position), 0} + Clock, {4, 4}), Own);
+            seen.AddInWorld(camera, Rect::Around(Vec2{ToWorld(rig.Position), 0} + Clock, {4, 4}), Own);
     }
     if (subject == Subject::Joint) {  // the path of the finger, and of the hand on its right
         const Vec2 from = ToCanvas(place), to = from + way.Normalized() * FingerWay;
@@ -329,7 +336,6 @@ HintBalloon::TextObstacles HintBalloon::Look() const {
         const bool isMeant = away <= reach + PipeWidth;
         seen.Pipes.push_back({ToCanvas(from), ToCanvas(to), isMeant ? Own : 1});
     }
-    return seen;
 }
 
 // Returns the cost of everything that the text would cover at this position. Covering the subject itself costs most.

@@ -90,8 +90,10 @@ private:
     struct TextObstacles {
         std::vector<ObstacleArea> ObstacleAreas;
         std::vector<Line> Pipes;  // pipes and joints
+        void AddInWorld(const Engine::Camera& camera, const Engine::Rect& area, int weight);
     };
-    TextObstacles Look() const;  // returns everything that the text could cover
+    void AddInterface(TextObstacles& seen) const;
+    void AddLand(TextObstacles& seen) const;
     int GetPlacementCost(Engine::Vec2 point, float gap, const TextObstacles& textObstacles) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;

@@ -41,6 +41,24 @@ static int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::P
     return last == 0 ? next : last + (first == last ? 1 : 0);
 }
 
+static bool OwesBids(const Models::PlayerStatus& player, int occasion, int maxOccasions) {
+    return player.LatestStockOccasion < occasion ||
+           (player.PlayerOccasion <= maxOccasions && player.LatestLandOccasion < occasion);
+}
+
+static bool OwesLevel(const Models::PlayerStatus& player, int occasion, int maxOccasions) {
+    return player.PlayerOccasion <= maxOccasions && player.LatestLevelPlayedOccasion < occasion - 1;
+}
+
+static SeatState FindState(const Models::ActiveCampaign& game, const Models::PlayerStatus& player, int occasion,
+                           int maxOccasions) {
+    if (player.IsBot) return SeatState::Bot;
+    if (player.UserID == -1) return SeatState::Open;
+    if (player.KnockoutOccasion > 0 || game.GameFinished) return SeatState::Done;
+    if (OwesLevel(player, occasion, maxOccasions)) return SeatState::Playing;
+    return OwesBids(player, occasion, maxOccasions) ? SeatState::Bidding : SeatState::Done;
+}
+
 template <class Game>
 static void RemoveMissingGames(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
     constexpr size_t MostKept = 50;
@@ -128,16 +146,9 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't part of the game");
     const bool wasSeen = seen.MpGameResults.contains(game.ID);
     const int occasion = GetSharedOccasion(game, *own);
-    const auto owesBids = [&](const Models::PlayerStatus& one) {
-        return one.LatestStockOccasion < occasion ||
-               (one.PlayerOccasion <= facts.MaxOccasions && one.LatestLandOccasion < occasion);
-    };
-    const auto owesLevel = [&](const Models::PlayerStatus& one) {
-        return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
-    };
     const bool isOn = !game.GameFinished && !game.Lost, isUnsent = isOn && UnsentYears.contains(game.ID);
-    const bool needsPlayer =
-        (game.GameFinished && !wasSeen) || (isOn && !isUnsent && (owesBids(*own) || owesLevel(*own)));
+    const bool owes = OwesBids(*own, occasion, facts.MaxOccasions) || OwesLevel(*own, occasion, facts.MaxOccasions);
+    const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && !isUnsent && owes);
 
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,
@@ -154,15 +165,9 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
         const Models::PlayerStatus& one = game.PlayerStatuses[i];
         if (&one == &*own) continue;
-        const auto state = one.IsBot                                       ? SeatState::Bot
-                           : one.UserID == -1                              ? SeatState::Open
-                           : one.KnockoutOccasion > 0 || game.GameFinished ? SeatState::Done
-                           : owesLevel(one)                                ? SeatState::Playing
-                           : owesBids(one)                                 ? SeatState::Bidding
-                                                                           : SeatState::Done;
         const std::string name = i < game.PlayerNames.size() ? game.PlayerNames[i] : "";
-        LobbyNote::Seat& seat =
-            note.Others.emplace_back(name, state, GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0));
+        LobbyNote::Seat& seat = note.Others.emplace_back(name, FindState(game, one, occasion, facts.MaxOccasions),
+                                                         GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0));
         if (!one.IsBot || i >= game.TenantNames.size()) continue;
         seat.Name = game.TenantNames[i];
         if (!game.GameFinished) seat.LeftBy = name;  // a result names the AI that earned it
