@@ -4,6 +4,7 @@
 #include "client/saves/SaveRecords.hpp"
 
 namespace Gushmere::Client {
+
 const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kind; }
 
 SingleGameSaveType GameKind::GetSaveType() const {

@@ -41,7 +41,6 @@ struct GameKind {
     bool IsMpSingleGame() const { return Type == GameType::OnlineGame; }
     bool IsChallenge() const { return Type == GameType::Challenge; }
 
-    // --- Differences between the kinds (GameKind.cpp)
     // Whether the game can't continue without its server.
     bool NeedsServer() const { return IsMpSingleGame() || IsOnlineCampaign(); }
     // The menu page from which the game was chosen.

@@ -11,8 +11,7 @@ namespace Gushmere::Client {
 // Shows an artefact, diamond or gem that was found: it grows and then disappears.
 class PickupEffect : public Engine::Component {
 public:
-    // AnimationDelay: duration in seconds; shorter while fast-forwarding.
-    GUSHMERE_MEMBERS((float, maxScale, 3), (float, animationDelay, 3))
+    GUSHMERE_MEMBERS((float, maxScale, 3), (float, animationDelay, 3))  // in seconds; shorter while fast-forwarding
 
     static PickupEffect& Show(Engine::Node& parent, Engine::Vec2 at, const Engine::Sprite* picture);
 

@@ -9,13 +9,9 @@
 
 namespace Gushmere::Client {
 
-std::string ShowDepth(int depth) {
-    return Localization::GetString("depth_display", {"depth", std::to_string(depth / UnitsPerMetre)});
-}
-
 std::string FormatChallengeScore(const std::string& province, int money, int depth) {
     constexpr int Bottom = 10000;
-    return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatMoney(money);
+    return province == DeepProvince && depth < Bottom ? FormatDepth(depth / UnitsPerMetre) : FormatMoney(money);
 }
 
 // Returns the player's name. In single-player mode the player may have no name, and is then called "you".

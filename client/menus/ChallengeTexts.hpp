@@ -13,7 +13,6 @@ inline constexpr const char* DeepProvince = "deepmode";
 
 // Returns a player's result as text: the money or, in deep levels whose bottom wasn't reached, the depth.
 std::string FormatChallengeScore(const std::string& province, int money, int depth);
-std::string ShowDepth(int depth);  // returns the depth in metres as text; 10 units are one metre
 std::string GetScorerName(const Multiplayer::Models::PlayerScore& score);
 
 // Returns a text such as "Ends in 3 hours 20 minutes" with the two largest units. Empty if the challenge is over.

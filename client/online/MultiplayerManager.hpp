@@ -125,6 +125,14 @@ public:
     Engine::Promise<> SubmitSingleGame(int matchID, const std::string& server, const LevelProgressData& level);
 
 private:
+    // --- Sending requests
+    using Question = Multiplayer::Endpoint<void, void>;
+    Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
+                                      std::string body, const RequestHelper& how);
+    // Sends a request to the chosen server, or to one that it has named. The chosen server's allowance pays for both.
+    Engine::Promise<Engine::HttpResponse> SendToHost(const std::string& server, Engine::HttpRequest request,
+                                                     const RequestHelper& how, Multiplayer::Who sender);
+    Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
     template <class Answer>
     static Answer ReadAnswer(const std::string& text) {
         try {
@@ -135,22 +143,26 @@ private:
         }
     }
     static void ReportInvalidAnswer();
-    using Question = Multiplayer::Endpoint<void, void>;
-    Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
-                                      std::string body, const RequestHelper& how);
-    // Sends a request to the chosen server, or to one that it has named. The chosen server's allowance pays for both.
-    Engine::Promise<Engine::HttpResponse> SendToHost(const std::string& server, Engine::HttpRequest request,
-                                                     const RequestHelper& how, Multiplayer::Who sender);
     void CloseEmptyAllowance();
     std::shared_ptr<Engine::HttpAllowance> allowance, closedAllowance;
-    Engine::Promise<Engine::HttpResponse> SendWithToken(const Engine::HttpRequest& request);
+
+    // --- The session
     class LoginAttempt;
     Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);  // defined in LoginAttempt.cpp
+    void KeepSession() const;
+    void WatchSession();
+    Engine::Promise<> RenewSession();  // never fails: if there is no new token, the session keeps the old one or ends
+    bool isWatching = false;
+    Engine::Promise<> refreshing = Engine::Promise<>::Resolved();
+    // The user whose login is being renewed in the background. If the server then names another user, the player is
+    // logged out. Otherwise, open menus would request everything again, and a server could cause endless logins.
+    std::optional<int> renewedUser;
+
+    // --- The server's identity
     static std::string GetDefaultBaseURL();
     void Enter(const std::string& address);
-    void KeepSession() const;
+    bool isTemporaryServer = false;
     std::string serverKey;  // the key of the session's server, which may have several addresses
-
     // A server that has been identified since the start of the game: see core/multiplayer/Sites.hpp.
     struct ServerIdentity {
         // Pin is the only key that the server may use. It is empty without TLS, or if a recognised certificate
@@ -160,15 +172,9 @@ private:
     };
     std::map<std::string, ServerIdentity> identities;
     Engine::Promise<ServerIdentity> IdentifyServer(const std::string& server, const RequestHelper& how);
-    bool isTemporaryServer = false;
-    void WatchSession();
-    Engine::Promise<> RenewSession();  // never fails: if there is no new token, the session keeps the old one or ends
-    bool isWatching = false;
-    // The user whose login is being renewed in the background. If the server then names another user, the player is
-    // logged out. Otherwise, open menus would request everything again, and a server could cause endless logins.
-    std::optional<int> renewedUser;
 
-    // The token is only sent to the server that issued it, and to servers that the issuing server names.
+    // --- Other servers. The token is only sent to the server that issued it, and to servers that the issuing server
+    // names in an answer.
     template <class Answer>
     void TrustServersIn(const Answer& answer) {
         if constexpr (requires { answer.ServerAddress; }) Trust(answer.ServerAddress);
@@ -176,17 +182,16 @@ private:
         if constexpr (requires { answer.CampaignServerURL; }) Trust(answer.CampaignServerURL);
         if constexpr (requires { answer.CampaignServerUrl; }) Trust(answer.CampaignServerUrl);
     }
-    void Trust(const std::string& address);
-    bool MayBeNearby(const std::string& server) const;
     template <class One>
     void TrustServersIn(const std::vector<One>& answers) {
         for (const One& answer : answers) TrustServersIn(answer);
     }
+    void Trust(const std::string& address);
+    bool MayBeNearby(const std::string& server) const;
     // The servers that the chosen one has named, and whether they may be in a private network. No server can make the
     // game control devices in the player's home: one on the internet can't name private addresses, and one in the home
     // can only name those without a path.
     std::map<std::string, bool> trusted;
-    Engine::Promise<> refreshing = Engine::Promise<>::Resolved();
 };
 
 }  // namespace Gushmere::Client

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 struct HalvaneLoginCallback {
     static constexpr const char* STATUS_SUCCESS = "1";
     GUSHMERE_MEMBERS((std::string, status), (std::string, adult), (std::string, bind), (std::string, channelNo),
-                     // Memo: a message for the player.
+                     // memo: a message for the player.
                      (std::string, game), (std::string, isGuest), (std::string, memo), (std::string, registTime),
                      (std::string, token), (std::string, userId))
     bool IsAdult() const { return adult == "1"; }

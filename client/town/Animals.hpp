@@ -17,7 +17,7 @@ public:
                      (float, forwardSpeed, 260),    // units per second
                      (float, flightAmplitude, 60),  // the height of the wave-shaped flight path
                      // How quickly the flight path rises and falls, in radians per unit.
-                     // Presence: the probability that the bird appears.
+                     // presence: the probability that the bird appears.
                      (float, flightPeriod, 0.0085f), (float, presence, 0.5f))
 
     // The offset from the start of the landing animation to its end.

@@ -56,8 +56,7 @@ public:
 private:
     std::optional<CampaignStart> ChooseYear() {
         const auto choose = [](const char* title, const std::vector<std::string>& names, size_t& index) {
-            const bool isChanged = ImGui::BeginCombo(title, names.at(index).c_str());
-            if (!isChanged) return;
+            if (!ImGui::BeginCombo(title, names.at(index).c_str())) return;
             for (size_t i = 0; i < names.size(); ++i) {
                 if (ImGui::Selectable(names[i].c_str(), i == index)) index = i;
             }

@@ -11,10 +11,9 @@ namespace Gushmere::Client {
 // what the keyboard has chosen, until the mouse is pressed or the control disappears.
 class InputNavigator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, pressesNext,
-                      true),  // in a form's last field, Return presses the button that follows
-                              // answer: the button that Return presses if the keyboard hasn't chosen a control
-                     (Engine::Handle<Engine::Button>, answer))
+    // pressesNext: in a form's last field, Return presses the button that follows.
+    // answer: the button that Return presses if the keyboard hasn't chosen a control.
+    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer))
 
     void LateUpdate() override;
     void Disabled() override { Forget(); }

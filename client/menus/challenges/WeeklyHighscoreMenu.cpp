@@ -15,6 +15,7 @@
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
+#include "core/level/LevelQuestions.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/resources/Resources.hpp"
@@ -44,7 +45,7 @@ public:
         profile->GetNode().SetActive(true);
         username->Text = GetScorerName(score);
         money->Text = FormatMoney(score.Score);
-        if (score.Depth != 0) depth->Text = ShowDepth(score.Depth);
+        if (score.Depth != 0) depth->Text = FormatDepth(score.Depth / UnitsPerMetre);
     }
 
 private:

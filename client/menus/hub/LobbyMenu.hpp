@@ -21,10 +21,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, notes), (Engine::Child<Engine::Node>, noGames),
                      (Engine::Child<Engine::Label>, noGamesText), (Engine::Child<Engine::Toggle>, readyFilter),
                      (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
-                     (Engine::Child<Engine::Toggle>,
-                      // deleteToggle: turns on the mode in which a click on an entry leaves the game. Holding an entry
-                      // does the same.
-                      deleteToggle),
+                     // While deleteToggle is on, a click on an entry leaves the game. Holding an entry always does so.
+                     (Engine::Child<Engine::Toggle>, deleteToggle),
                      (Engine::Child<Engine::Button>, playLevel),     // joins a public game of one level
                      (Engine::Child<Engine::Button>, playCampaign),  // joins a public campaign
                      (Engine::Child<Engine::Button>, inviteToGame),  // opens the page for private games

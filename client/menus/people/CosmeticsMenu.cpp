@@ -200,7 +200,7 @@ void CosmeticsMenu::SaveName() {
 }
 
 void CosmeticsMenu::ChangeName(const std::string& name) {
-    AddUnsavedChanges(1);
+    CountSaving(1);
     PostNewName(name)
         .Then(this,
               [this] {
@@ -209,7 +209,7 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
                   Saved.Raise(*this, userID);
               })
         .Catch(this, [this](const std::exception& error) { ShowNameError(ExplainRefusal(error)); })
-        .Finally(this, [this] { AddUnsavedChanges(-1); });
+        .Finally(this, [this] { CountSaving(-1); });
 }
 
 // Shows why a name is invalid, in a popup if the player has left the page.
@@ -218,7 +218,7 @@ void CosmeticsMenu::ShowNameError(const std::string& error) {
     if (!GetNode().IsActiveInScene()) GlobalPopup::Display(error);
 }
 
-void CosmeticsMenu::AddUnsavedChanges(int more) {
+void CosmeticsMenu::CountSaving(int more) {
     saving += more;
     UpdateSaveChangesButton();
 }
@@ -226,8 +226,8 @@ void CosmeticsMenu::AddUnsavedChanges(int more) {
 // Saves the player's portrait and frame. The server only accepts both together, so the saved look is loaded first if
 // necessary.
 void CosmeticsMenu::SaveLook() {
-    AddUnsavedChanges(1);
-    const auto done = [this] { AddUnsavedChanges(-1); };
+    CountSaving(1);
+    const auto done = [this] { CountSaving(-1); };
     if (!hasLoadedCosmetics) {
         LoadLook()
             .Then(this, [this] { SaveLook(); })

@@ -49,7 +49,7 @@ private:
     void SaveName();
     void ChangeName(const std::string& name);
     void ShowNameError(const std::string& error);
-    void AddUnsavedChanges(int more);
+    void CountSaving(int more);
     void SaveLook();
     void RevertChanges();
     void UpdateSaveChangesButton();
@@ -57,9 +57,9 @@ private:
     Look current, previous;           // `previous` is the look on the server
     bool hasLoadedCosmetics = false;  // whether the look was loaded from the server; if not, `previous` is the default
     bool usernameError = false;
-    int saving = 0;  // the number of running requests that save changes
-    // SavesWhenChecked: Save was pressed while the name was being checked.
-    bool isChecking = false, savesWhenChecked = false;
+    int saving = 0;                 // the number of running requests that save changes
+    bool isChecking = false;        // whether the server is checking the typed name
+    bool savesWhenChecked = false;  // whether the player has pressed Save during this check
     // `checks` and `loads` count requests, so that outdated answers can be ignored.
     int userID = -1, checks = 0, loads = 0;
 };

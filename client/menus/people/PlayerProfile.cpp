@@ -59,10 +59,10 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     if (userID == ownID) return;
     const auto askWhether = [this](const auto& endpoint, Relationship found) {
         Ask(endpoint, {}, [this, found](const auto& people) {
-            const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
-            if (isHe) ShowRelationship(found);
+            const bool isListed = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
+            if (isListed) ShowRelationship(found);
             // If the user isn't in the list of friends, shows the relationship that was found in an earlier list.
-            if (found == Relationship::Friend && !isHe) ShowRelationship(relationship);
+            if (found == Relationship::Friend && !isListed) ShowRelationship(relationship);
         });
     };
     askWhether(Endpoints::GetOpenIncommingRequests, Relationship::AsksPlayer);

@@ -24,7 +24,7 @@ void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type)
     tenant = &who;
     topFrame->Picture = isPlayer ? goldenFrame : defaultFrame;
     nameText->Text = GetCardName(who.Name, isPlayer);
-    ShowShares(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
+    ShowAmount(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
     shownMoney = static_cast<float>(who.Money());
     UpdateMoney();
     Say({});
@@ -53,16 +53,16 @@ void Bidder::SetIntroductionTexts() {
 void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
     const int line = GetScene().Random.Range(1, 3);
     Say(Localization::GetString("got_land_" + tenant->Name + "_" + std::to_string(line)));
-    ShowShares(args.Bid > 0 ? FormatPrice(args.Bid) : "");
+    ShowAmount(args.Bid > 0 ? FormatPrice(args.Bid) : "");
 }
 
 void Bidder::SetOutbid() {
-    ShowShares({});
+    ShowAmount({});
     std::vector<std::string> complaints = Localization::FindKeysNumbered("auction_lost_land_");
     Say(Localization::GetString(GetScene().Random.Choose(complaints)));
 }
 
-void Bidder::ShowShares(const std::string& text) {
+void Bidder::ShowAmount(const std::string& text) {
     shares->Text = text;
     bid->GetNode().SetActive(!text.empty());
 }

@@ -30,7 +30,7 @@ public:
     // Updates the money. The displayed amount changes gradually, so that the player notices the payment.
     void UpdateMoney() { targetMoney = tenant->Money(); }
     void Pay(int price) { targetMoney -= price; }  // lowers the displayed money by this price
-    void ShowShares(const std::string& text);      // shows the number of shares, or a bid
+    void ShowAmount(const std::string& text);      // shows the number of shares, or a bid
     void Say(const std::string& text);             // shows the text in a speech bubble, which stays visible
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }

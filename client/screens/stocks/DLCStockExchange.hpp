@@ -19,22 +19,21 @@ class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
-    // NavButton starts the auction and, after its end, leaves the screen.
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton), (Engine::Handle<Engine::Label>, navButtonText),
-                     (Engine::Child<Engine::Node>, bidButtons), (Engine::Child<Engine::Button>, raiseButton),
-                     (Engine::Child<Engine::Button>, lowerButton), (Engine::Child<Engine::Button>, confirmButton),
-                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<Engine::Node>, bearEyes),
-                     (Engine::Child<Engine::Node>, leftTextObject), (Engine::Child<Engine::Node>, rightTextObject),
-                     (Engine::Child<Engine::Node>, bidTextObject), (Engine::Child<Engine::Label>, leftText),
-                     (Engine::Child<Engine::Label>, rightText), (Engine::Child<Engine::Label>, bidText),
-                     (Engine::Child<Engine::Label>, shareText), (Engine::Child<Engine::Label>, shareValueText),
-                     (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
-                     (Engine::Child<Engine::ClipPlayer>, mayor),
-                     (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
-                     (Engine::Child<FlyingCoins>, papers),  // the animated shares
-                     (std::string, winnerPrefab, "screens/stocks/winner"),
-                     (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
-                     (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
+    GUSHMERE_MEMBERS(
+        (Engine::Child<Engine::Button>, navButton),  // starts the auction, and leaves the screen afterwards
+        (Engine::Handle<Engine::Label>, navButtonText), (Engine::Child<Engine::Node>, bidButtons),
+        (Engine::Child<Engine::Button>, raiseButton), (Engine::Child<Engine::Button>, lowerButton),
+        (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, exitButton),
+        (Engine::Child<Engine::Node>, bearEyes), (Engine::Child<Engine::Node>, leftTextObject),
+        (Engine::Child<Engine::Node>, rightTextObject), (Engine::Child<Engine::Node>, bidTextObject),
+        (Engine::Child<Engine::Label>, leftText), (Engine::Child<Engine::Label>, rightText),
+        (Engine::Child<Engine::Label>, bidText), (Engine::Child<Engine::Label>, shareText),
+        (Engine::Child<Engine::Label>, shareValueText), (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
+        (Engine::Child<Engine::ClipPlayer>, mayor), (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
+        (Engine::Child<FlyingCoins>, papers),  // the animated shares
+        (std::string, winnerPrefab, "screens/stocks/winner"),
+        (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
+        (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
     enum class Patience { Waits, GoingOnce, GoingTwice };
     // Returns how patient the mayor still is, `roundTime` seconds after the last bid.

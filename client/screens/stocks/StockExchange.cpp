@@ -267,7 +267,7 @@ Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Until{[&] { return !bundles->AreFlying(); }};
     papers->Throw(moneyDisplay->GetNode(), *winner->frame, std::clamp(auction->Stocks(), 1, MostShares));
     co_await Until{[&] { return !papers->AreFlying(); }};
-    winner->ShowShares(std::to_string(winner->GetTenant()->Stocks) + "%");
+    winner->ShowAmount(std::to_string(winner->GetTenant()->Stocks) + "%");
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
     AnimateWinner(*winner->GetTenant());
 }
