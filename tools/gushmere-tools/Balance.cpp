@@ -81,7 +81,7 @@ Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& styl
         const auto level = Level::Create(rules, DeepModeLevelGenConfig::Classic(), input, std::nullopt, false, true,
                                          false, Level::LATEST_REPLAY_VERSION);
         PlayLevel(*level, style);
-        return {Fix32::FloorToInt(GetDepthReached(level->Data()) / 10), 0};
+        return {Fix32::FloorToInt(GetDepthReached(level->Data()) / UnitsPerMetre), 0};
     }
     LevelGenInput input = land.Input;
     input.Seed = seed;
@@ -101,6 +101,28 @@ LevelConfig ReadRules(const std::string& folder, const Land& land) {
             ConfigReplacer(std::string(invention.Field), Fix32(invention.Value)).Apply(rules);
     }
     return rules;
+}
+
+// Returns for each style in how many levels it earned more than all others.
+std::vector<int> CountWins(const std::vector<std::vector<Result>>& results) {
+    std::vector<int> wins(results.size());
+    for (size_t seed = 0; seed < results.front().size(); ++seed) {
+        const auto best = std::ranges::max_element(results, {}, [&](const auto& levels) { return levels[seed].Money; });
+        ++wins[static_cast<size_t>(best - results.begin())];
+    }
+    return wins;
+}
+
+void Print(const PlayStyle& style, std::vector<Result> levels, int wins) {
+    std::ranges::sort(levels, {}, &Result::Money);
+    const auto at = [&](size_t percent) { return levels[levels.size() * percent / 100].Money; };
+    const auto count = static_cast<int>(levels.size());
+    const auto gains = std::ranges::count_if(levels, [](const Result& level) { return level.Money > 0; });
+    double fines = 0;
+    for (const Result& level : levels) fines += level.Spilled;
+    std::cout << "  " << std::left << std::setw(12) << style.Name << std::right << std::setw(8) << at(10)
+              << std::setw(8) << at(50) << std::setw(8) << at(90) << std::setw(6) << gains * 100 / count << '%'
+              << std::setw(6) << wins * 100 / count << '%' << std::setw(7) << static_cast<int>(fines / count) << '\n';
 }
 
 }  // namespace
@@ -134,27 +156,8 @@ int Balance(Words words) {
             const size_t style = game / count, number = game % count;
             results[style][number] = PlayOne(rules, land, styles[style], SpreadSeed(number + 1));
         });
-        std::vector<int> wins(styles.size());
-        for (size_t seed = 0; seed < static_cast<size_t>(seeds); ++seed) {
-            size_t best = 0;
-            for (size_t style = 1; style < styles.size(); ++style)
-                if (results[style][seed].Money > results[best][seed].Money) best = style;
-            ++wins[best];
-        }
-        for (size_t style = 0; style < styles.size(); ++style) {
-            std::vector<Result>& levels = results[style];
-            std::sort(levels.begin(), levels.end(), [](const auto& a, const auto& b) { return a.Money < b.Money; });
-            const auto at = [&](int percent) {
-                return levels[levels.size() * static_cast<size_t>(percent) / 100].Money;
-            };
-            const auto gains = std::count_if(levels.begin(), levels.end(), [](const auto& r) { return r.Money > 0; });
-            double fines = 0;
-            for (const Result& result : levels) fines += result.Spilled;
-            std::cout << "  " << std::left << std::setw(12) << styles[style].Name << std::right << std::setw(8)
-                      << at(10) << std::setw(8) << at(50) << std::setw(8) << at(90) << std::setw(6)
-                      << gains * 100 / seeds << '%' << std::setw(6) << wins[style] * 100 / seeds << '%' << std::setw(7)
-                      << static_cast<int>(fines / seeds) << '\n';
-        }
+        const std::vector<int> wins = CountWins(results);
+        for (size_t style = 0; style < styles.size(); ++style) Print(styles[style], results[style], wins[style]);
     }
     return 0;
 }

@@ -64,6 +64,91 @@ Values DifferenceWhenLeaving(MpStatsExtractor::Campaigns campaigns, int maxAfkOc
     return differences;
 }
 
+void AddLeavers(MpStatsExtractor::Series& stats, const std::vector<MpPlayer>& players, int maxAfkOccasions) {
+    int lastKnockout = 0;
+    for (const MpPlayer& player : players) lastKnockout = std::max(lastKnockout, player.KnockoutOccasion.value_or(0));
+    Values leavers(static_cast<size_t>(lastKnockout));
+    Values kicked(leavers.size());
+    Values absent;
+    double numLeavers = 0;
+    double numKicked = 0;
+    for (const MpPlayer& player : players) {
+        for (const int occasion : player.AfkOnOccasions) AddAt(absent, occasion);
+        if (player.InGame()) continue;
+        const int knockout = *player.KnockoutOccasion;
+        if (HasLeft(player, maxAfkOccasions)) {
+            ++numLeavers;
+            AddAt(leavers, knockout);
+        } else {
+            ++numKicked;
+        }
+        const bool missedIt = std::ranges::find(player.AfkOnOccasions, knockout) != player.AfkOnOccasions.end();
+        if (missedIt && knockout >= 1) kicked[static_cast<size_t>(knockout) - 1] = 1;
+    }
+    stats.Add("Total games with leavers", numLeavers > 0 ? 1 : 0);
+    stats.Add("Leavers per turn number", leavers);
+    stats.Add("Total AFK kicks", numKicked);
+    stats.Add("AFK kicks per turn number", kicked);
+    stats.Add("Total of AFK players per turn", absent);
+}
+
+void AddUpgrades(MpStatsExtractor::Series& stats, const MpCampaign& campaign) {
+    int lastPurchase = 0;
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
+            lastPurchase = std::max(lastPurchase, purchase.Occasion);
+        }
+    }
+    for (const CampaignUpgrade& upgrade : campaign.Campaign->Upgrades) {
+        Values bought(static_cast<size_t>(lastPurchase));
+        Values spent(bought.size());
+        for (const MpPlayer& player : campaign.CampaignPlayers) {
+            for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
+                if (purchase.UpgradeName != upgrade.Name) continue;
+                AddAt(bought, purchase.Occasion);
+                AddAt(spent, purchase.Occasion, upgrade.Price);
+            }
+        }
+        stats.Add("Upgrade '" + upgrade.Name + "' bought per turn", bought);
+        stats.Add("Upgrade spendings per turn", spent);
+    }
+}
+
+void AddBids(MpStatsExtractor::Series& stats, const MpCampaign& campaign) {
+    for (const MpEstateBid& bid : campaign.WinningEstateBids) {
+        stats.Append(fmt::format("Winning land bids for occasion {}", bid.Occasion), {static_cast<double>(bid.Bid)});
+    }
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        for (const auto& [occasion, bid] : player.StockAuctionBids) {
+            stats.Append(fmt::format("Stock bids for occasion {}", occasion), {static_cast<double>(bid)});
+        }
+    }
+}
+
+void AddSaloonOffers(MpStatsExtractor::Series& stats, const MpCampaign& campaign) {
+    int lastTownVisit = 0;
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        if (!player.TakenSaloonOffers.empty()) {
+            lastTownVisit = std::max(lastTownVisit, player.TakenSaloonOffers.rbegin()->first);
+        }
+    }
+    for (const auto& definition : campaign.Campaign->SaloonOffers) {
+        Values taken(static_cast<size_t>(lastTownVisit));
+        Values spent(taken.size());
+        for (const MpPlayer& player : campaign.CampaignPlayers) {
+            for (const auto& [occasion, ids] : player.TakenSaloonOffers) {
+                for (const SaloonOffer& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {
+                    if (offer.DefinitionName != definition.Name) continue;
+                    AddAt(taken, occasion);
+                    AddAt(spent, occasion, offer.Price);
+                }
+            }
+        }
+        stats.Add("Saloon offer '" + definition.Name + "'", taken);
+        stats.Add("Saloon spendings per turn", spent);
+    }
+}
+
 }  // namespace
 
 // ---- Rows
@@ -317,82 +402,10 @@ int MpStatsExtractor::GetReplayStats(Series& stats, Campaigns campaigns) const {
 // ---- Values of a single campaign
 
 void MpStatsExtractor::AddStats(Series& stats, const MpCampaign& campaign, int maxAfkOccasions) {
-    const auto& players = campaign.CampaignPlayers;
-    int lastKnockout = 0;
-    int lastPurchase = 0;
-    int lastTownVisit = 0;
-    for (const MpPlayer& player : players) {
-        lastKnockout = std::max(lastKnockout, player.KnockoutOccasion.value_or(0));
-        for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
-            lastPurchase = std::max(lastPurchase, purchase.Occasion);
-        }
-        if (!player.TakenSaloonOffers.empty()) {
-            lastTownVisit = std::max(lastTownVisit, player.TakenSaloonOffers.rbegin()->first);
-        }
-    }
-
-    Values leavers(static_cast<size_t>(lastKnockout));
-    Values kicked(leavers.size());
-    Values absent;
-    double numLeavers = 0;
-    double numKicked = 0;
-    for (const MpPlayer& player : players) {
-        for (const int occasion : player.AfkOnOccasions) AddAt(absent, occasion);
-        if (player.InGame()) continue;
-        const int knockout = *player.KnockoutOccasion;
-        if (HasLeft(player, maxAfkOccasions)) {
-            ++numLeavers;
-            AddAt(leavers, knockout);
-        } else {
-            ++numKicked;
-        }
-        const bool missedIt = std::ranges::find(player.AfkOnOccasions, knockout) != player.AfkOnOccasions.end();
-        if (missedIt && knockout >= 1) kicked[static_cast<size_t>(knockout) - 1] = 1;
-    }
-    stats.Add("Total games with leavers", numLeavers > 0 ? 1 : 0);
-    stats.Add("Leavers per turn number", leavers);
-    stats.Add("Total AFK kicks", numKicked);
-    stats.Add("AFK kicks per turn number", kicked);
-    stats.Add("Total of AFK players per turn", absent);
-
-    for (const CampaignUpgrade& upgrade : campaign.Campaign->Upgrades) {
-        Values bought(static_cast<size_t>(lastPurchase));
-        Values spent(bought.size());
-        for (const MpPlayer& player : players) {
-            for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
-                if (purchase.UpgradeName != upgrade.Name) continue;
-                AddAt(bought, purchase.Occasion);
-                AddAt(spent, purchase.Occasion, upgrade.Price);
-            }
-        }
-        stats.Add("Upgrade '" + upgrade.Name + "' bought per turn", bought);
-        stats.Add("Upgrade spendings per turn", spent);
-    }
-
-    for (const MpEstateBid& bid : campaign.WinningEstateBids) {
-        stats.Append(fmt::format("Winning land bids for occasion {}", bid.Occasion), {static_cast<double>(bid.Bid)});
-    }
-    for (const MpPlayer& player : players) {
-        for (const auto& [occasion, bid] : player.StockAuctionBids) {
-            stats.Append(fmt::format("Stock bids for occasion {}", occasion), {static_cast<double>(bid)});
-        }
-    }
-
-    for (const auto& definition : campaign.Campaign->SaloonOffers) {
-        Values taken(static_cast<size_t>(lastTownVisit));
-        Values spent(taken.size());
-        for (const MpPlayer& player : players) {
-            for (const auto& [occasion, ids] : player.TakenSaloonOffers) {
-                for (const SaloonOffer& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {
-                    if (offer.DefinitionName != definition.Name) continue;
-                    AddAt(taken, occasion);
-                    AddAt(spent, occasion, offer.Price);
-                }
-            }
-        }
-        stats.Add("Saloon offer '" + definition.Name + "'", taken);
-        stats.Add("Saloon spendings per turn", spent);
-    }
+    AddLeavers(stats, campaign.CampaignPlayers, maxAfkOccasions);
+    AddUpgrades(stats, campaign);
+    AddBids(stats, campaign);
+    AddSaloonOffers(stats, campaign);
 }
 
 }  // namespace Gushmere::Multiplayer
