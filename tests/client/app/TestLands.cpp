@@ -21,7 +21,7 @@ TEST_CASE("Levels differ: their first wells are distributed over the whole groun
     const std::pair<const char*, std::function<LevelGenInput()>> ways[]{
         {"free land", [] { return MakeLevelInput(DrawSeed(), "fertile"); }},
         {"a campaign's first land", [&] { return sell(0); }},
-        {"a later one", [&] { return sell(20); }}};
+        {"a campaign's later land", [&] { return sell(20); }}};
     for (const auto& [name, make] : ways) {
         CAPTURE(name);
         constexpr int Lands = 400, Parts = 4;

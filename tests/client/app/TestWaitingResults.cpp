@@ -192,11 +192,11 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
     };
     const Case cases[] = {{"booked", Trouble::None, "", false},
                           {"refused", Trouble::None, "level_not_accepted", false},
-                          {"not understood", Trouble::None, "bad_request", true},
+                          {"a request that the server doesn't understand", Trouble::None, "bad_request", true},
                           {"a game that its host can repair", Trouble::None, "game_is_damaged", true},
-                          {"no word that the game knows", Trouble::None, "because", true},
-                          {"a proxy's page 400", Trouble::BadRequestPage, "", true},
-                          {"a proxy's page 404", Trouble::NotFoundPage, "", true},
+                          {"an unknown reason", Trouble::None, "because", true},
+                          {"a proxy's error page with status 400", Trouble::BadRequestPage, "", true},
+                          {"a proxy's error page with status 404", Trouble::NotFoundPage, "", true},
                           {"a network's login page", Trouble::LoginPage, "", true}};
     for (const Kind kind : Kinds) {
         for (const auto& [name, line, reason, waits] : cases) {

@@ -189,7 +189,7 @@ TEST_CASE("The report names the price of its own land in each year, and the bank
 
 TEST_CASE("A running campaign keeps its original rules") {
     Campaigner game;
-    SUBCASE("which its save holds") {
+    SUBCASE("the rules are stored in its save") {
         auto former = *game.Campaigns.FindCampaign("vantrel");
         former.Upgrades.resize(3);
         former.Config.RigPrice = Fix32(777);
@@ -205,7 +205,7 @@ TEST_CASE("A running campaign keeps its original rules") {
             CHECK(game.CampaignData().CreateLevelConfig(game.Player()).RigPrice == Fix32(777));
         }
     }
-    SUBCASE("and one whose story nobody here can tell doesn't open as another, and stays") {
+    SUBCASE("a save with an unknown story isn't opened and isn't deleted") {
         auto foreign = *game.Campaigns.FindCampaign("gushmere");
         foreign.Story = "moon";
         game.Begin("gushmere");
@@ -215,7 +215,7 @@ TEST_CASE("A running campaign keeps its original rules") {
         CHECK_FALSE(game.Campaigns.LoadCampaign("mine"));
         CHECK(game.Saves.CampaignSaveExists("mine"));
     }
-    SUBCASE("and where it only says their name, those that go by it today") {
+    SUBCASE("a save that only names its rules uses the current rules with this name") {
         Client::CampaignSave named;
         named.CampaignData = Campaign::CampaignData::GenerateCampaignData(game.Campaigns.FindCampaign("vantrel"), 77);
         REQUIRE(game.Saves.SaveCampaign(named, "mine"));

@@ -77,7 +77,7 @@ TEST_CASE("Speakers wait while a finger is down, but never long, and speeches ex
              Case{"nothing", [](auto&) {}, 0},
              Case{"a menu", [](auto& player) { player.IsInMenu = true; }, Never},
              Case{"a screen", [](auto& player) { player.IsWindowOpen = true; }, Never, false},
-             Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, 8},
+             Case{"a long press", [](auto& player) { player.IsPressing = true; }, 8},
              Case{"a pipe", [](auto& player) { player.HasTool = player.IsPressing = player.IsMoving = true; }, 8},
              Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, 0},
          }) {
@@ -110,11 +110,12 @@ TEST_CASE("Clicks during a speech") {
         Conversation::Press OnLand, InTown;
     };
     using enum Conversation::Press;
-    for (const Case& one : {Case{"he tells", [](auto&) {}, Answers, Answers},
-                            Case{"he asks a question", [](auto& said) { said.HasCancelButton = true; }, Works, Works},
-                            Case{"time goes on", [](auto& said) { said.PauseGame = false; }, Works, Works},
-                            Case{"he asks for something", [](auto& said) { said.HasOkButton = false; }, Works, Works},
-                            Case{"he explains", [](auto& said) { said.AllowsWork = true; }, Nudges, Answers}}) {
+    for (const Case& one :
+         {Case{"an ordinary speech", [](auto&) {}, Answers, Answers},
+          Case{"a question", [](auto& said) { said.HasCancelButton = true; }, Works, Works},
+          Case{"a speech that doesn't pause the game", [](auto& said) { said.PauseGame = false; }, Works, Works},
+          Case{"a request", [](auto& said) { said.HasOkButton = false; }, Works, Works},
+          Case{"an explanation", [](auto& said) { said.AllowsWork = true; }, Nudges, Answers}}) {
         CAPTURE(one.Name);
         for (const bool isOnLand : {true, false}) {
             FakeStage bench;

@@ -163,13 +163,13 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
         {"the key again", [&] { game.Hand.Type(Key::M); }},
         {"Escape", [&] { game.Hand.Type(Key::Escape); }},
         {"the right button", [&] { game.Hand.Type(Key::MouseRight); }},
-        {"the bank",
+        {"opening the finance menu",
          [&] {
              game.Hand.Click("money");
              CHECK(MenuListener::Of(*game.Scene).AnyMenuOpen());
              game.Hand.Click("close");
          }},
-        {"haste",
+        {"fast-forwarding",
          [&] {
              game.Hand.Wait(0.5f);  // clicks are ignored just after the bank has closed
              game.Hand.Press(game.Hand.FindVisibleCentre("fastForward"));
@@ -177,7 +177,7 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
              CHECK(LevelScript::Of(*game.Scene).isFastForwarding);
              game.Hand.Release(game.Hand.FindVisibleCentre("fastForward"));
          }},
-        {"a drop beside",
+        {"dropping the object on the cancel button",
          [&] {
              game.Hand.Press(ground);
              game.Hand.Wait(0.5f);

@@ -149,9 +149,14 @@ struct Latecomer : Tourist {
         return deed;
     }
 
-    // Performs the action after the simulated player's reaction time. Returns false if it had no effect.
-    bool Do(const Deed& deed) {
-        const std::string before = Describe(deed.At);
+    // What the simulated player has aimed at.
+    struct Aim {
+        Engine::PixelPoint At;  // the target's position in the last frame that the player has seen
+        bool WasSeen = true;    // whether the target was there in that frame
+        bool IsThere = true;    // whether the target is there in the frame that is being drawn
+    };
+    // Moves the pointer to the target. This takes the player's reaction time.
+    Aim Approach(const Deed& deed) {
         const Engine::PixelPoint from = App.Input.GetPointer();
         // If the pointer is already at the target, the player waits longer, because the game ignores quick repeated
         // clicks.
@@ -160,46 +165,59 @@ struct Latecomer : Tourist {
         // The time at which the player clicks. The reaction time begins at the end of the next frame, when the player
         // sees the current picture.
         const double presses = App.GetWallTime() + Hand.FrameSeconds + wait;
-        const bool wasPlaying = IsPlaying();
-        // `at` is the target's position in the last frame that the player has seen, `next` its position in the frame
-        // that is being drawn.
-        Engine::PixelPoint at = deed.At, next = at;
-        bool wasSeen = true, isThere = true;
+        Aim aim{deed.At};
+        Engine::PixelPoint next = aim.At;  // the target's position in the frame that is being drawn
         while (App.GetWallTime() + Hand.FrameSeconds < presses) {
             const double left = presses - App.GetWallTime() - Hand.FrameSeconds;
             if (left < aims) {
                 const auto part = static_cast<float>(1 - left / aims);
-                App.Input.Push({.What = Engine::InputEvent::Kind::Move, .Position = GetPoint(from, at, part)});
+                App.Input.Push({.What = Engine::InputEvent::Kind::Move, .Position = GetPoint(from, aim.At, part)});
             }
             Hand.Step();
-            at = std::exchange(next, deed.Where().value_or(next));
-            wasSeen = std::exchange(isThere, deed.IsThere(next));
+            aim.At = std::exchange(next, deed.Where().value_or(next));
+            aim.WasSeen = std::exchange(aim.IsThere, deed.IsThere(next));
         }
-        const std::string then = Describe(at);
-        bool hasHappened = false;
+        return aim;
+    }
+
+    // Clicks or drags at a point. Returns whether this had an effect, and sets `taker` to the object that took the
+    // press.
+    bool PressAndRelease(const Deed& deed, Engine::PixelPoint at, std::string& taker) {
         const Engine::PixelPoint end = deed.IsDrag ? deed.To : at;
         const auto getCamera = [&] { return deed.IsOnGround && FindLevel() ? FindLevel()->GetMainCamera() : nullptr; };
         const Engine::Vec2 goal = getCamera() ? getCamera()->ToWorld(end) : Engine::Vec2{};
         const auto getEnd = [&] { return getCamera() ? getCamera()->ToPixels(goal) : end; };
         Hand.Press(at);
-        const auto* taker = App.Pointers.GetSelected();
-        const std::string taken = taker ? taker->GetNode().GetPath() : "nothing";
+        const auto* selected = App.Pointers.GetSelected();
+        taker = selected ? selected->GetNode().GetPath() : "nothing";
         if (deed.IsDrag) {
             const int steps = Hand.CountFrames(Between(0.2, 0.46));
             for (int i = 1; i <= steps; ++i)
                 Hand.Move(GetPoint(at, getEnd(), static_cast<float>(i) / static_cast<float>(steps)));
             Hand.Wait(0.05f);
         }
+        bool hasHappened = false;
         for (int i = Hand.CountFrames(deed.Hold); i > 0; --i) Hand.Move(getEnd()), hasHappened |= deed.Happened();
         Hand.Release(getEnd());
         if (deed.IsDouble) Hand.Wait(0.06f), Hand.Press(at), Hand.Wait(0.05f), Hand.Release(at);
         for (int i = Hand.CountFrames(0.33f); i > 0 && !hasHappened; --i) hasHappened = deed.Happened(), Hand.Step();
+        return hasHappened;
+    }
+
+    // Performs the action after the simulated player's reaction time. Returns false if it had no effect.
+    bool Do(const Deed& deed) {
+        const std::string before = Describe(deed.At);
+        const bool wasPlaying = IsPlaying();
+        const Aim aim = Approach(deed);
+        const std::string then = Describe(aim.At);
+        std::string taker;
+        const bool hasHappened = PressAndRelease(deed, aim.At, taker);
         if (!deed.Counts) return true;
         ++Pressed;
         const bool hasEnded = wasPlaying && !IsPlaying();  // whether the year has ended since the click
-        if (hasHappened || hasEnded || !wasSeen) return true;
+        if (hasHappened || hasEnded || !aim.WasSeen) return true;
         Lost.push_back("year " + std::to_string(GetYear()) + ", " + deed.What + ": " + before + " -> " + then +
-                       (isThere ? "" : " (gone since)") + ", taken by " + taken);
+                       (aim.IsThere ? "" : " (gone since)") + ", taken by " + taker);
         return false;
     }
 

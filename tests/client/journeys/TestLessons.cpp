@@ -30,6 +30,12 @@ struct School : LevelGame {
         return seconds;
     }
 
+    // Returns whether the text with this key is being spoken.
+    bool IsHeard(const char* key) {
+        const Engine::Node& panel = *Scene->Find("speech/guyPanel");
+        return panel.IsActive() && panel.Require<GuyPanel>().Dialog->Text == Localization::GetString(key);
+    }
+
     // Performs one action of the simulated player in a lesson, or waits if there is nothing to do.
     void Learn() {
         if (Learner.Act()) return;
@@ -297,10 +303,6 @@ TEST_CASE("The third land can be left and continues with the lessons that are st
 
 TEST_CASE("Fast-forwarding on the first land doesn't skip the message about its success") {
     School school;
-    const auto isHeard = [&](const char* words) {
-        const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
-        return panel.IsActive() && panel.Require<GuyPanel>().Dialog->Text == Localization::GetString(words);
-    };
     const Engine::Node& button = *school.Scene->Find("hud/fastForward");
     while (!button.IsActive()) school.Learn();
     school.Hand.Wait(0.5f);
@@ -309,30 +311,26 @@ TEST_CASE("Fast-forwarding on the first land doesn't skip the message about its 
     school.Hand.Wait(8);
     school.Hand.Release(button.GetPixelPosition());
     school.Hand.Wait(3);
-    CHECK(isHeard("tut_level1win"));
+    CHECK(school.IsHeard("tut_level1win"));
     school.Hand.Click(button.GetPixelPosition());  // stops fast-forwarding
     school.Hand.Wait(1);
-    CHECK(isHeard("tut_level1win"));
+    CHECK(school.IsHeard("tut_level1win"));
 }
 
 TEST_CASE("A player who continues to send wagons to Augusta still hears her explanation of the price") {
     School school("english", {1});
-    const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
-    const auto isHeard = [&](const char* words) {
-        return panel.IsActive() && panel.Require<GuyPanel>().Dialog->Text == Localization::GetString(words);
-    };
-    while (!isHeard("tut_companywagon_assignment")) school.Learn();
+    while (!school.IsHeard("tut_companywagon_assignment")) school.Learn();
     const auto& buyer = *school.Scene->GetRoot().GetAllBelow<UICompanyScript>().front();
     const auto press = [&](const Engine::Node& node) {
         school.Hand.Click(*school.App.Pointers.FindVisibleCentre(node));
         school.Hand.Wait(0.3f);
     };
-    while (!isHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
+    while (!school.IsHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
-    CHECK(isHeard("tut_oilprice"));
+    CHECK(school.IsHeard("tut_oilprice"));
     school.Hand.Click("okButton");
     school.Hand.Step();
-    CHECK_FALSE(isHeard("tut_oilprice"));
+    CHECK_FALSE(school.IsHeard("tut_oilprice"));
 }
 
 TEST_CASE("No day passes before the mayor has explained it; afterwards fast-forwarding works") {
@@ -422,9 +420,7 @@ TEST_CASE("What a lesson pays for is neither charged nor listed, and the result 
 
 TEST_CASE("A player may do something else before following a request") {
     School school("english", {1});
-    const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
-    const std::string request = Localization::GetString("tut_companywagon_assignment");
-    while (!panel.IsActive() || panel.Require<GuyPanel>().Dialog->Text != request) school.Learn();
+    while (!school.IsHeard("tut_companywagon_assignment")) school.Learn();
     school.TheLevel().CheatMoney(school.TheLevel().Config().RigPrice);
     const int rigs = school.Data().Rigs.Count();
     school.Hand.Wait(2);

@@ -210,7 +210,7 @@ TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or ano
         const auto idle = FindIdleWell(game.TheLevel(), {});
         return idle ? idle->Words : "";
     };
-    SUBCASE("Passing through") {
+    SUBCASE("A pipe passes through the well") {
         game.Drill(foot, {upper.Position.I, upper.Position.J + upper.Radius * 2});
         CHECK(why() == "hint_well_passed");
         game.Hand.Step(2);
@@ -225,7 +225,7 @@ TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or ano
         for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
         CHECK(why().empty());
     }
-    SUBCASE("In line") {
+    SUBCASE("The pipe continues from one well to the next") {
         game.Drill(foot, upper.Position);
         CHECK(why().empty());
         game.Drill(*ElbowAt(game.TheLevel().Data(), game.TheLevel().Config(), upper.Position), lower.Position);
@@ -376,12 +376,12 @@ TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to
     game.Hand.Wait(5);
     CHECK(game.Said().empty());  // no hint, because there is nothing to sell yet
     game.Data().Wagons[0].Supply.Oil = Fix64(20);
-    SUBCASE("They are told once") {
+    SUBCASE("The hint is shown once") {
         game.Hand.Wait(5);
         CHECK(game.Said().starts_with("A loaded wagon has no buyer yet."));
         game.Hand.Wait(20);
     }
-    SUBCASE("Another is bought while the first one sells") {
+    SUBCASE("A second wagon is bought while the first one sells") {
         game.Hand.Wait(5);
         game.Balloon().Hide();
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
@@ -395,7 +395,7 @@ TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to
         CHECK(game.Said().starts_with("A loaded wagon has no buyer yet."));
         game.Hand.Wait(20);
     }
-    SUBCASE("They are sent while they hear it") {
+    SUBCASE("The wagon is sent while the hint is visible") {
         game.Hand.Wait(5);
         REQUIRE_FALSE(game.Said().empty());
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
@@ -413,7 +413,7 @@ TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to
         CHECK(game.Data().Wagons.Count() == 1);
         game.Hand.Step(2);
     }
-    SUBCASE("One is on its way") {
+    SUBCASE("The wagon is already on its way") {
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
         game.Hand.Wait(5);
     }
@@ -712,8 +712,8 @@ TEST_CASE("The hint about a spilling rig suggests something that helps immediate
         Relief Helps;
     } const cases[] = {
         {"no wagons", 0, [](Beginner&) {}, Relief::Wagon},
-        {"all of them full", 10, [](Beginner&) {}, Relief::Sell},
-        {"a silo that the first of them fill up", 10,
+        {"all wagons are full", 10, [](Beginner&) {}, Relief::Sell},
+        {"the wagons will fill the only silo", 10,
          [](Beginner& game) {
              Silo& silo = *game.TheLevel().BuySilo(Fix32(150));
              silo.Supply.Oil = Fix64(silo.OilStorage() - 60);
@@ -724,14 +724,14 @@ TEST_CASE("The hint about a spilling rig suggests something that helps immediate
              for (Company& buyer : game.Data().Companies) buyer.CurrentProduct = ResourceType::Petrol;
          },
          Relief::Store},
-        {"all of them sell", 3,
+        {"all wagons are selling", 3,
          [](Beginner& game) {
              for (int i = 0; i < 3; ++i)
                  game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
          },
          Relief::Wagon},
         {"no money for a wagon", 0, [](Beginner& game) { game.Data().Money = Fix64(25); }, Relief::Shut},
-        {"no money", 0, [](Beginner& game) { game.Data().Money = Fix64(5); }, Relief::None},
+        {"no money at all", 0, [](Beginner& game) { game.Data().Money = Fix64(5); }, Relief::None},
     };
     for (const Case& one : cases) {
         CAPTURE(one.What);
@@ -765,8 +765,8 @@ TEST_CASE("Fast-forwarding stops at a spilling rig until it is solved or the pla
     while (flies() && rig.TotalSpillage == 0) fill(1);
     CHECK(rig.TotalSpillage == 0);
     CHECK_FALSE(flies());
-    SUBCASE("A wagon comes") { fill(0); }
-    SUBCASE("He holds anew") {
+    SUBCASE("A wagon empties the rig") { fill(0); }
+    SUBCASE("The player presses the button again") {
         game.Hand.Release(button);
         fill(1);
         game.Hand.Press(button);
@@ -867,7 +867,7 @@ TEST_CASE("A player without money is told the remaining options, until they take
         MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
         game.Hand.Step(2);
     }
-    SUBCASE("There's money") {
+    SUBCASE("The player takes out a loan") {
         game.TheLevel().TakeLoan();
         game.Hand.Wait(5);
     }
@@ -890,12 +890,12 @@ TEST_CASE("The end of the lease is announced at the beginning, a month before, a
     };
     goOn([&] { return game.TheLevel().CurrentDate().Month == 3; });
     CHECK(game.Said().starts_with("This is your last month!"));
-    SUBCASE("He stays to the end") {
+    SUBCASE("The player stays to the end") {
         const Fix32 end = game.TheLevel().MonthEndTime(3) - rules.FogRemoverDuration;
         goOn([&] { return game.TheLevel().CurrentTime() >= end; });
         CHECK(game.Said().starts_with("Your lease is ending!"));
     }
-    SUBCASE("He gives the land back") {
+    SUBCASE("The player gives the land back") {
         game.TheLevel().EndNow();
         game.Hand.Step(2);
         CHECK(game.Said().starts_with("The land is the mayor’s again."));
@@ -1037,8 +1037,8 @@ TEST_CASE("A pipe that isn't longer than its joint is reported as too short") {
     game.Resize(1920, 1080);
     const Engine::PixelPoint foot =
         game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
-    SUBCASE("At once") { game.Hand.Drag(foot, foot + Engine::PixelPoint{0, -11}); }
-    SUBCASE("After a way") {
+    SUBCASE("The pointer moves directly to the end") { game.Hand.Drag(foot, foot + Engine::PixelPoint{0, -11}); }
+    SUBCASE("The pointer moves away and back") {
         game.Hand.Press(foot);
         game.Hand.Move(foot + Engine::PixelPoint{0, -90});
         game.Hand.Move(foot + Engine::PixelPoint{0, -5});

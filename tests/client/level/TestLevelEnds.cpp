@@ -238,7 +238,7 @@ TEST_CASE("A challenge's score is kept until its server has accepted it") {
         game.Answer(500);
         CHECK(game.Saves.LoadChallengeSubmission());
     }
-    SUBCASE("accepted when the next one waits already") {
+    SUBCASE("accepted while the next score is already waiting") {
         game.Saves.SaveChallengeSubmission({.ChallengeID = 13});
         game.Answer(200);
         CHECK(game.Saves.LoadChallengeSubmission());

@@ -235,8 +235,8 @@ TEST_CASE("Amounts that are paid together are added up, and later ones replace t
     Explorer game;
     game.Data().Money = Fix64(5000);
     bool isLater = false;
-    SUBCASE("together") {}
-    SUBCASE("later") { isLater = true; }
+    SUBCASE("paid together") {}
+    SUBCASE("paid later") { isLater = true; }
     for (const int place : {300, 0, 5, 0}) {
         game.Hand.Wait(0.3f);
         game.TheLevel().BuyWagon(Fix32(place));

@@ -399,8 +399,8 @@ TEST_CASE("new cosmetics are saved even if the new name is taken") {
     game.Hand.Click("usernameInput");
     game.Hand.Type("Boris");
     game.Hand.Click("preview");
-    SUBCASE("before the server has looked at it") {}
-    SUBCASE("and he has read that") { game.Settle(); }
+    SUBCASE("the player leaves before the server has checked the name") {}
+    SUBCASE("the player leaves after the server has refused the name") { game.Settle(); }
     page.CloseMenu();
     page.GetNode().SetActive(false);
     game.Settle();

@@ -14,11 +14,13 @@ TEST_CASE("An announced update warns players of older versions, and only ends on
         bool HasUpdate;
         int Seconds, Version;
         bool IsOnline, Warns, Ends;
-    } const cases[] = {
-        {"none", false, 0, 9, true, false, false},          {"far off", true, 2400, 9, true, false, false},
-        {"soon", true, 600, 9, true, true, false},          {"long past", true, -1000000, 9, true, false, false},
-        {"this version", true, 600, 1, true, false, false}, {"now", true, 1, 9, true, true, true},
-        {"now, alone", true, 1, 9, false, false, false}};
+    } const cases[] = {{"none", false, 0, 9, true, false, false},
+                       {"in 40 minutes", true, 2400, 9, true, false, false},
+                       {"in 10 minutes", true, 600, 9, true, true, false},
+                       {"long past", true, -1000000, 9, true, false, false},
+                       {"this version", true, 600, 1, true, false, false},
+                       {"now", true, 1, 9, true, true, true},
+                       {"now, in a single-player campaign", true, 1, 9, false, false, false}};
     for (const auto& [name, hasUpdate, seconds, version, isOnline, warns, ends] : cases) {
         CAPTURE(name);
         ClientGame game;

@@ -253,41 +253,38 @@ TEST_CASE("Reading in town isn't interrupted by connection errors, but ends afte
 }
 
 TEST_CASE("A player who has lost the seat is told on the way to town or to the level") {
-    struct Case {
-        const char* Gone;  // the server's answer after the player has lost the seat
-        bool HasLeftLevel;
-        const char* Text;
+    OnlineGame game(9);
+    auto& online = game.Campaign.Online;
+    const char* text = "mp_seat_lost";
+    const auto openFromMenu = [&] {
+        game.Server["/matchmaking/games"] = {.Body = "[]"};  // the player no longer takes part in any game
+        CampaignLoader::Begin();
+        online.LoadCampaign(12, InternalServerAddress, {}, {});
     };
-    for (const auto& [gone, hasLeftLevel, text] :
-         {Case{"/campaign/12/status", false, "mp_seat_lost"}, Case{"/campaign/12/status", true, "mp_seat_lost"},
-          Case{"the lobby's list", false, "mp_seat_lost"},
-          Case{"/campaign/12/estate", false, "loading_screen_error"}}) {
-        CAPTURE(gone);
-        CAPTURE(hasLeftLevel);
-        OnlineGame game(9);
-        auto& online = game.Campaign.Online;
-        if (gone[0] == '/') game.Server[gone] = {.Status = 404};
-        if (hasLeftLevel) {
-            auto& level = game.Campaign.Campaigns.CampaignSave->LevelProgressData.emplace();
-            level.Occasion = 9;
-            level.Commands.emplace_back();
-            game.Campaign.Campaigns.SaveCurrentCampaign(false);
-        }
-        if (hasLeftLevel || gone[0] != '/') {
-            game.Server["/matchmaking/games"] = {.Body = "[]"};
-            CampaignLoader::Begin();
-            online.LoadCampaign(12, InternalServerAddress, {}, {});
-        } else {
-            LoadingScreenManager::Instance().AddLoadingPromise(
-                [&online, asksForLand = std::string(gone).ends_with("estate")] {
-                    return asksForLand ? online.GetCurrentEstateLevelConfig().Then(Engine::NoOwner, [](const auto&) {})
-                                       : online.GetCampaignStatus().Then(Engine::NoOwner, [](const auto&) {});
-                });
-            SceneSwitcher::Instance()->LoadTownMultiplayer();
-        }
-        game.Hand.Wait(2);
-        CHECK(IsMessageShown(game, text));
+    const auto loadTownAfter = [](std::function<Engine::Promise<>()> request) {
+        LoadingScreenManager::Instance().AddLoadingPromise(std::move(request));
+        SceneSwitcher::Instance()->LoadTownMultiplayer();
+    };
+    SUBCASE("from the menu to town") { openFromMenu(); }
+    SUBCASE("from the menu to an unfinished level") {
+        game.Server["/campaign/12/status"] = {.Status = 404};
+        auto& level = game.Campaign.Campaigns.CampaignSave->LevelProgressData.emplace();
+        level.Occasion = 9;
+        level.Commands.emplace_back();
+        game.Campaign.Campaigns.SaveCurrentCampaign(false);
+        openFromMenu();
     }
+    SUBCASE("from a level to town") {
+        game.Server["/campaign/12/status"] = {.Status = 404};
+        loadTownAfter([&] { return online.GetCampaignStatus().Then(Engine::NoOwner, [](const auto&) {}); });
+    }
+    SUBCASE("to the next level") {
+        game.Server["/campaign/12/estate"] = {.Status = 404};
+        text = "loading_screen_error";
+        loadTownAfter([&] { return online.GetCurrentEstateLevelConfig().Then(Engine::NoOwner, [](const auto&) {}); });
+    }
+    game.Hand.Wait(2);
+    CHECK(IsMessageShown(game, text));
 }
 
 TEST_CASE("Players have the same portrait everywhere, and AIs have that of their character") {

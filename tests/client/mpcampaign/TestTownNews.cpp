@@ -65,7 +65,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
     };
     const std::vector<Case> cases{
         {"nothing", 9, [](auto&) {}, [](auto&) { return Texts{}; }},
-        {"somebody left, and was replaced", 9,
+        {"a player has left and was replaced", 9,
          [](auto& game) {
              game.Campaign.Info(1).UserID = game.Campaign.Status(1).UserID = -1;
              game.Campaign.Info(1).IsBot = true;
@@ -75,7 +75,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto& game) {
              return Texts{Say("mp_player_left", {"name", Bo, "tenant", game.Tenant(1)})};
          }},
-        {"and nobody but machines is left", 9,
+        {"a player has left, and only AIs remain", 9,
          [](auto& game) {
              for (const int seat : {1, 3}) {
                  game.Campaign.Info(seat).UserID = game.Campaign.Status(seat).UserID = -1;
@@ -92,23 +92,25 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto& game) {
              return Texts{Say("mp_bankrupt_rival", {"player", game.Tenant(2)})};
          }},
-        {"one may win with the next shares", 9, [](auto& game) { game.Campaign.Info(3).Stocks = 39; },
+        {"a rival can win with the next shares", 9, [](auto& game) { game.Campaign.Info(3).Stocks = 39; },
          [](auto&) {
              return Texts{Say("mp_matchpoint_1opponent", {"player", Ogawa})};
          }},
-        {"so may the player", 9, [](auto& game) { game.Campaign.Info(3).Stocks = game.Campaign.Info(0).Stocks = 39; },
+        {"the player and a rival can win with the next shares", 9,
+         [](auto& game) { game.Campaign.Info(3).Stocks = game.Campaign.Info(0).Stocks = 39; },
          [](auto&) {
              return Texts{Say("mp_matchpoint_you_and_opponent", {"player", Ogawa})};
          }},
-        {"only the player may", 9, [](auto& game) { game.Campaign.Info(0).Stocks = 39; },
+        {"only the player can win with the next shares", 9, [](auto& game) { game.Campaign.Info(0).Stocks = 39; },
          [](auto&) { return Texts{Say("mp_matchpoint_you")}; }},
-        {"two rivals may", 9, [](auto& game) { game.Campaign.Info(1).Stocks = game.Campaign.Info(3).Stocks = 39; },
+        {"two rivals can win with the next shares", 9,
+         [](auto& game) { game.Campaign.Info(1).Stocks = game.Campaign.Info(3).Stocks = 39; },
          [](auto&) {
              return Texts{Say("mp_matchpoint_2opponents", {"player1", Bo, "player2", Ogawa})};
          }},
         {"the player is bankrupt", 9, [](auto& game) { game.Campaign.Status(0).BankruptOccasions = 99; },
          [](auto&) { return Texts{Say("mp_bankrupt_you")}; }},
-        {"and is out, years before the last", 9,
+        {"the player is bankrupt and eliminated, years before the end", 9,
          [](auto& game) {
              game.Campaign.Status(0).BankruptOccasions = 99;
              game.KnockOut(0, 8, 0);
@@ -116,7 +118,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto&) {
              return Texts{Say("mp_bankrupt_you"), Say("narrative_endgame_loser_continue")};
          }},
-        {"bankrupt in the last land year, he isn't the least of the town as well", last + 1,
+        {"the player is bankrupt in the last year, but isn't called the weakest as well", last + 1,
          [last](auto& game) {
              game.Campaign.Status(0).BankruptOccasions = 99;
              game.KnockOut(0, last);
@@ -125,7 +127,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
              return Texts{Say("mp_bankrupt_you"), Say("introduce_area5start_mayor_done"),
                           Say("narrative_endgame_loser_continue")};
          }},
-        {"of all who owed too much, he has won", 9,
+        {"the player wins, and a rival was bankrupt", 9,
          [](auto& game) {
              for (const int seat : {0, 1, 2, 3}) game.Campaign.Status(seat).BankruptOccasions = seat < 2 ? 99 : 0;
              for (const int seat : {1, 2, 3}) game.KnockOut(seat, 9);
@@ -133,7 +135,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto&) {
              return Texts{Say("mp_bankrupt_rival", {"player", Bo})};
          }},
-        {"half and half, and he has less money", last + 2,
+        {"the player and a rival own half each, and the rival has more money", last + 2,
          [last](auto& game) {
              for (const int seat : {0, 1, 2}) game.KnockOut(seat, seat == 0 ? last + 2 : last + 1);
              game.Campaign.Info(0).Stocks = game.Campaign.Info(3).Stocks = 50;
@@ -141,7 +143,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto&) {
              return Texts{Say("narrative_endgame_winner_rival_tie", {"tenant", Ogawa})};
          }},
-        {"somebody was away for too long", 9,
+        {"a player was absent for too long", 9,
          [](auto& game) {
              game.Campaign.Info(1).OldUserID = 8;
              game.Campaign.Info(1).LeaveReason = Multiplayer::LeaveReason::AfkKicked;
@@ -149,8 +151,9 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
          [](auto& game) {
              return Texts{Say("mp_player_afk_kicked", {"name", Bo, "tenant", game.Tenant(1)})};
          }},
-        {"who is out can't", 9, [](auto& game) { game.KnockOut(3, 5, 45); }, [](auto&) { return Texts{}; }},
-        {"two are out, one of them without shares", last + 1,
+        {"an eliminated rival can't win with the next shares", 9, [](auto& game) { game.KnockOut(3, 5, 45); },
+         [](auto&) { return Texts{}; }},
+        {"two rivals are eliminated, one of them without shares", last + 1,
          [last](auto& game) {
              game.KnockOut(1, last + 1);
              game.KnockOut(2, last + 1, 0);
@@ -160,7 +163,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
                           Say("narrative_endgame_0_stocks", {"tenant", game.Tenant(2)}),
                           Say("narrative_endgame_round1_loser_rival", {"tenant", Bo, "share", "12"})};
          }},
-        {"two are out, both with shares", last + 1,
+        {"two rivals with shares are eliminated", last + 1,
          [last](auto& game) {
              game.KnockOut(1, last + 1);
              game.KnockOut(3, last + 1);
@@ -169,13 +172,13 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
              return Texts{Say("introduce_area5start_mayor_done"),
                           Say("mp_endgame_two_losers", {"one", Bo, "other", Ogawa, "share", "12"})};
          }},
-        {"one is out, and the player has bid for his shares", last + 1,
+        {"a rival is eliminated, and the player has already bid for the shares", last + 1,
          [last](auto& game) {
              game.KnockOut(3, last + 1);
              game.Campaign.Status(0).LatestStockOccasion = last + 1;
          },
          [](auto&) { return Texts{Say("introduce_area5start_mayor_done")}; }},
-        {"of the last two, everybody knows that one wins", last + 2,
+        {"only two are left, so one of them certainly wins", last + 2,
          [last](auto& game) {
              game.KnockOut(1, last + 1);
              game.KnockOut(2, last + 2);
@@ -185,7 +188,7 @@ TEST_CASE("Each message is repeated until it was heard, once per campaign, with 
              return Texts{Say("introduce_area5start_mayor_done"),
                           Say("narrative_endgame_round2_loser_rival", {"tenant", game.Tenant(2), "share", "12"})};
          }},
-        {"the player is out, and watches", last + 2, [last](auto& game) { game.KnockOut(0, last + 2); },
+        {"the player is eliminated and watches", last + 2, [last](auto& game) { game.KnockOut(0, last + 2); },
          [](auto&) {
              return Texts{Say("introduce_area5start_mayor_done"),
                           Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada}),

@@ -211,11 +211,11 @@ TEST_CASE("A bid never uses a sum that a rival has just changed on the button") 
         for (int i = 0; i < 2000 && news.Text == before; ++i) game.Hand.Step();
         REQUIRE(news.Text != before);
     };
-    SUBCASE("While he holds it") {
+    SUBCASE("While the player holds the button") {
         game.Hand.Press(button);
         awaitRival();
     }
-    SUBCASE("Just before he presses it") {
+    SUBCASE("Just before the player presses the button") {
         awaitRival();
         game.Hand.Wait(0.2f);
         game.Hand.Press(button);

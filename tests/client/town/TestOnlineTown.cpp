@@ -27,13 +27,20 @@ TEST_CASE("A rival's card shows what others are waiting for") {
         SeatStatus Expected;
     };
     const std::vector<Case> cases{
-        {"all to bid", false, 8, 8, 8, 0, 8, {.LandAuctionRequired = true, .StockAuctionRequired = true}},
-        {"stocks to bid", false, 8, 9, 8, 0, 8, {.StockAuctionRequired = true}},
-        {"has bid", false, 8, 9, 9, 0, 8, {.Finished = true}},
-        {"is behind", false, 7, 8, 8, 0, 8, {.PlayingLevel = true}},
-        {"drills, too", true, 8, 9, 9, 0, 8, {.PlayingLevel = true}},
-        {"has drilled", true, 9, 9, 9, 0, 8, {.LandAuctionRequired = true, .StockAuctionRequired = true}},
-        {"is out", false, 5, 5, 5, 6, 8, {.Finished = true}},
+        {"owes both bids", false, 8, 8, 8, 0, 8, {.LandAuctionRequired = true, .StockAuctionRequired = true}},
+        {"owes the bid for shares", false, 8, 9, 8, 0, 8, {.StockAuctionRequired = true}},
+        {"has made both bids", false, 8, 9, 9, 0, 8, {.Finished = true}},
+        {"still plays last year's level", false, 7, 8, 8, 0, 8, {.PlayingLevel = true}},
+        {"plays this year's level, like the player", true, 8, 9, 9, 0, 8, {.PlayingLevel = true}},
+        {"has played this year's level",
+         true,
+         9,
+         9,
+         9,
+         0,
+         8,
+         {.LandAuctionRequired = true, .StockAuctionRequired = true}},
+        {"was eliminated", false, 5, 5, 5, 6, 8, {.Finished = true}},
         {"a free seat", false, 8, 9, 9, 0, -1, {}},
     };
     for (const Case& one : cases) {
