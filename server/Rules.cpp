@@ -1,7 +1,6 @@
 #include "server/Rules.hpp"
 
 #include <filesystem>
-#include <stdexcept>
 
 #include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"

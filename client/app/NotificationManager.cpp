@@ -1,6 +1,5 @@
 #include "client/app/NotificationManager.hpp"
 
-#include <optional>
 #include <utility>
 
 #include "base/ParseNumber.hpp"

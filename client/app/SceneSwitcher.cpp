@@ -6,7 +6,6 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/looks/Lifetimes.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/widgets/ScopeGlass.hpp"
 #include "client/hud/GhostPlacement.hpp"

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "client/foundation/running/InputManager.hpp"
-#include "client/foundation/running/Settings.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/input/Pointers.hpp"

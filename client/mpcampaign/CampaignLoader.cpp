@@ -12,10 +12,8 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/online/Cosmetics.hpp"
-#include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/campaign/Rounding.hpp"
-
 namespace Gushmere::Campaign {
 
 const char* EndGameEventTypeName(EndGameEventType type) {

@@ -1,7 +1,6 @@
 #include "core/campaign/LandAuction.hpp"
 
 #include <algorithm>
-#include <numeric>
 #include <stdexcept>
 
 #include "base/Log.hpp"

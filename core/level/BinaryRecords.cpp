@@ -1,7 +1,5 @@
 #include "core/level/BinaryRecords.hpp"
 
-#include <algorithm>
-
 #include "core/records/Json.hpp"
 
 namespace Gushmere {

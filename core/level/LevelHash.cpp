@@ -1,8 +1,6 @@
 #include "core/level/LevelHash.hpp"
 
 #include <map>
-#include <memory>
-#include <optional>
 #include <type_traits>
 
 namespace Gushmere {

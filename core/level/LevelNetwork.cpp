@@ -1,6 +1,4 @@
 #include <algorithm>
-#include <limits>
-#include <stdexcept>
 
 #include "core/level/Level.hpp"
 #include "core/maths/Collections.hpp"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "base/Log.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Price.hpp"

@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <array>
-
 #include "core/player/ScriptedPlayer.hpp"
 
 // Connects gas wells to the buyers, and water and oil to a refinery, for the scripted player.

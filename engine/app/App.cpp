@@ -7,7 +7,6 @@
 #include <thread>
 #include <utility>
 
-#include "base/Log.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/audio/Audio.hpp"

@@ -1,6 +1,5 @@
 #include "engine/text/Label.hpp"
 
-#include <algorithm>
 #include <array>
 #include <utility>
 

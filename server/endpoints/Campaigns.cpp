@@ -2,7 +2,6 @@
 #include <set>
 
 #include "core/campaign/LandAuction.hpp"
-#include "core/level/BinaryRecords.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Badges.hpp"
 #include "server/games/CampaignAnswers.hpp"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <set>
 
 #include "core/multiplayer/RoomLimits.hpp"
 #include "core/records/Json.hpp"

@@ -4,7 +4,6 @@
 #include <set>
 #include <tuple>
 
-#include "core/level/BinaryRecords.hpp"
 #include "core/records/Json.hpp"
 #include "server/games/Badges.hpp"
 

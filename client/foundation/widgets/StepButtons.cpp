@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/scene/Scene.hpp"
-
 namespace Gushmere::Client {
 
 void StepButtons::Connect(Engine::Button& more, Engine::Button& less, std::function<void(int)> change) {

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"

@@ -12,7 +12,6 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,8 +5,6 @@
 #include <algorithm>
 
 #include "base/Chance.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/ResourceSliders.hpp"
 #include "client/online/MultiplayerManager.hpp"

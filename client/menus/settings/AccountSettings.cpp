@@ -1,6 +1,5 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
-#include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"

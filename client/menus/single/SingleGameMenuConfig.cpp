@@ -4,7 +4,6 @@
 
 #include "base/Chance.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/DeveloperMode.hpp"
 #include "client/foundation/texts/Localization.hpp"

@@ -1,6 +1,5 @@
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 

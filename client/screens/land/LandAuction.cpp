@@ -4,7 +4,6 @@
 #include <climits>
 #include <utility>
 
-#include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TenantNames.hpp"

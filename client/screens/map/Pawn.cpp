@@ -6,7 +6,6 @@
 
 #include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

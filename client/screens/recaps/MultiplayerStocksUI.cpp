@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/Sounds.hpp"

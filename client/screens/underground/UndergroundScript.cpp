@@ -10,7 +10,6 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/ComponentTypes.hpp"

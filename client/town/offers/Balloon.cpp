@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"

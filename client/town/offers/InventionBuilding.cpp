@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Years.hpp"

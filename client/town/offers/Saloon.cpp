@@ -2,7 +2,6 @@
 #include <cmath>
 #include <functional>
 
-#include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"

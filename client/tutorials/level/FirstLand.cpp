@@ -9,7 +9,6 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "engine/app/App.hpp"
-#include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
