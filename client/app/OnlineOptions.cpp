@@ -38,10 +38,7 @@ void GoOnline(const OnlineOptions& words) {
     if (isOpen) app.FocusLost.Raise(app, 0);         // saves everything, as when the game loses focus
     server.SetBaseURL(words.Server);
     if (!isOpen || server.BaseURL == before) return;
-    // Closes the questions of the former server. Messages stay, because the player may not have read them yet.
-    for (GlobalPopup* popup : app.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>()) {
-        if (popup->cancelButton->GetNode().IsActive()) popup->Destroy();
-    }
+    GlobalPopup::CloseQuestions();
     SceneSwitcher::Instance()->LoadStartupScreen(false);
 }
 

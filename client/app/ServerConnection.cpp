@@ -78,8 +78,9 @@ void ServerConnection::Created() {
            [](auto&, bool isLoggedIn) { StartLog.Info("[StartupScreen] halvaneLoginCallback({})", isLoggedIn); });
     Listen(helper.logoutEvent, [] { LeaveGame(SceneNames::StartupSceneName); });
     Listen(helper.playerLeaving, [this] {
+        GlobalPopup::CloseQuestions();
         LeaveGame(SceneNames::MenuSceneName);
-        if (!connecting.IsRunning()) Connect();
+        Connect();
     });
 }
 
@@ -162,6 +163,7 @@ Routine ServerConnection::ConnectToServer() {
         co_await login;
     } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
     } catch (const UnansweredError&) {   // the player has chosen another server instead of answering
+    } catch (const AbandonedLoginError&) {
     } catch (const UnknownServerError&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {

@@ -167,11 +167,12 @@ Engine::Promise<> CloudSaver::ReadCloud() {
               [this] {
                   if (!Found.NeedsChoice()) WriteCloud();
               })
-        .Catch(Engine::NoOwner, [this](const std::exception& error) {
+        .Catch(Engine::NoOwner, [this, place = GetPlace()](const std::exception& error) {
             SaverLog.Info(
                 "[SeverCloudSaver] Unhandled exception while loading cloud save. "
                 "Delete the corrupted cloud save or try again. {}",
                 error.what());
+            if (place != GetPlace()) return;  // the player has logged out, or is somebody else
             Found.IsNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
             Found.SyncFailed = !Found.IsNewer;
         });

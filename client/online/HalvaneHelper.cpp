@@ -93,7 +93,7 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
 }
 
 Engine::Promise<> HalvaneHelper::Begin() {
-    if (!login.IsSettled()) login.Reject(std::runtime_error("Another server was chosen meanwhile."));
+    if (!login.IsSettled()) login.Reject(AbandonedLoginError());
     server = MultiplayerManager::Instance()->BaseURL;
     const Engine::Promise<> begun = login = {};
     begun
@@ -116,6 +116,8 @@ Engine::Promise<> HalvaneHelper::Begin() {
 void HalvaneHelper::LoginCallback(const std::string& result) {
     const bool isAsked = !login.IsSettled();
     Engine::Promise<> open = isAsked ? login : Begin();
+    // If another account logs in meanwhile, the promise gets the result of that login.
+    const auto isLatest = [this, open, number = ++logins] { return number == logins && !open.IsSettled(); };
     const auto logIn = [&] {
         try {
             return LogIn(result);
@@ -126,11 +128,11 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
     };
     (isAsked ? logIn() : LoadingOverlay::During(logIn))
         .Then(Engine::NoOwner,
-              [open]() mutable {
-                  if (!open.IsSettled()) open.Resolve();
+              [open, isLatest]() mutable {
+                  if (isLatest()) open.Resolve();
               })
-        .Catch(Engine::NoOwner, [open](const std::exception&) mutable {
-            if (!open.IsSettled()) open.Reject(std::current_exception());
+        .Catch(Engine::NoOwner, [open, isLatest](const std::exception&) mutable {
+            if (isLatest()) open.Reject(std::current_exception());
         });
 }
 
@@ -153,6 +155,8 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     if (isBrought || HasOtherSaveOwner(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
+        // The former player's saves must not be mixed with the new player's.
+        CloudSaver::Instance()->Found = {};
         ready = {};  // a new promise, which is resolved when the open scenes have been saved
         GetRunningApp().MainThread.Post([ready]() mutable { ready.Resolve(); });
     }
@@ -199,6 +203,7 @@ void HalvaneHelper::LogoutCallback(const std::string& result) {
         GetRunningApp().Preferences.SetInt(LoggedOut, 1);
         HalvaneSdkHelper::Instance()->ActiveLogin.reset();
         MultiplayerManager::Instance()->LogOut();
+        if (!login.IsSettled()) login.Reject(AbandonedLoginError());
         logoutEvent.Raise(*this, 0);
     });
 }

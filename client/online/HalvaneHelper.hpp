@@ -44,7 +44,8 @@ private:
 
     Engine::Promise<> login = Engine::Promise<>::Resolved();  // the current or last login
     std::string server;                                       // the address of the server to which `login` belongs
-    int unanswered = 0;
+    int unanswered = 0;                                       // the number of requests that the SDK hasn't answered yet
+    int logins = 0;                                           // the number of the SDK's answers so far
 };
 
 }  // namespace Gushmere::Client

@@ -4,7 +4,6 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
-#include "client/foundation/popups/Questions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -36,15 +35,15 @@ Engine::Promise<bool> HalvaneLoginManager::CheckLoginThenLogin() {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
     return LoadingOverlay::During(
                [] { return MultiplayerManager::Instance()->LogIn().Then(Engine::NoOwner, CheckUsername); })
-        .Catch(Engine::NoOwner,
-               [](const std::exception& error) {
-                   // No message is needed if the publisher has told the reason, or if the player has chosen another
-                   // server instead of answering a question.
-                   if (dynamic_cast<const PublisherRefusal*>(&error) || dynamic_cast<const UnansweredError*>(&error))
-                       return;
-                   if (NoConnectionPopup::ShowIfNetworkError(error)) return;
-                   GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
-               })
+        .Catch(
+            Engine::NoOwner,
+            [](const std::exception& error) {
+                // No message is needed if the publisher has told the reason, or if the player has decided otherwise.
+                if (dynamic_cast<const PublisherRefusal*>(&error) || dynamic_cast<const AbandonedLoginError*>(&error))
+                    return;
+                if (NoConnectionPopup::ShowIfNetworkError(error)) return;
+                GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
+            })
         .Then(Engine::NoOwner, [this] { return LoggedIn(); });
 }
 

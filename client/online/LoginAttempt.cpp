@@ -36,11 +36,15 @@ public:
             co_await proving;
             BeginSession();
         } catch (const std::exception& error) {
-            EndPublisherLogin();
+            const bool isAbandoned = !IsWanted();
+            // A login that the server has refused also ends at the publisher. After a failed renewal, the session
+            // continues.
+            if (hasProof && !renewedUser && !isAbandoned) HalvaneSdkHelper::Instance()->ActiveLogin.reset();
             const bool isGarbled =
                 dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
             // The parser's message isn't passed on, because it quotes the answer, which contains the token.
-            failure = isGarbled
+            failure = isAbandoned ? std::make_exception_ptr(AbandonedLoginError())
+                      : isGarbled
                           ? std::make_exception_ptr(std::runtime_error("The server's answer to the login is invalid."))
                           : std::current_exception();
         }
@@ -61,13 +65,13 @@ private:
             const bool isWanted = co_await question;
             if (!isWanted) throw UnknownServerError();
         }
-        RequireSameServer();
+        RequireWanted();
     }
 
     Engine::Routine ShowKey() {
         auto asking = game.Ask(Endpoints::GetLoginQuestion, {}, {}, InBackground);
         const Models::LoginQuestion question = co_await asking;
-        RequireSameServer();
+        RequireWanted();
         if (here.Key.empty()) here.Key = question.Server;  // the internal server only sends its key with this answer
         hasProof = true;
         auto answering = game.Ask(Endpoints::LogInWithKey, {},
@@ -91,8 +95,8 @@ private:
     }
 
     void BeginSession() {
-        RequireSameServer();
-        if (game.renewedUser && *game.renewedUser != answer.UserID) {
+        RequireWanted();
+        if (renewedUser && *renewedUser != answer.UserID) {
             game.LogOut();
             throw std::runtime_error("The server has renewed the login for another user.");
         }
@@ -103,17 +107,18 @@ private:
         if (!std::exchange(game.isWatching, true)) game.WatchSession();
     }
 
-    // A login that the server has refused also ends at the publisher. After a failed renewal, the session continues.
-    void EndPublisherLogin() const {
-        if (hasProof && !game.renewedUser && server == game.BaseURL) HalvaneSdkHelper::Instance()->ActiveLogin.reset();
+    // Returns whether the player has neither logged out nor chosen another server or account since this login began.
+    bool IsWanted() const {
+        const auto& current = HalvaneSdkHelper::Instance()->ActiveLogin;
+        return server == game.BaseURL && current && current->userId == login.userId;
     }
-
-    void RequireSameServer() const {
-        if (server != game.BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+    void RequireWanted() const {
+        if (!IsWanted()) throw AbandonedLoginError();
     }
 
     MultiplayerManager& game = *MultiplayerManager::Instance();
     const std::string server = game.BaseURL;
+    const std::optional<int> renewedUser = game.renewedUser;
     HalvaneLoginCallback login;
     ServerIdentity here;
     Models::HalvaneAuthUserResponse answer;

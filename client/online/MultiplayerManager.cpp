@@ -310,6 +310,9 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
 void MultiplayerManager::LogOut() {
     ServerLog.Info("LogOut()");
     Session = {};
+    // A renewal that is still running belongs to the former session.
+    renewedUser.reset();
+    refreshing = Engine::Promise<>::Resolved();
     trusted.clear();
     LastActiveCampaigns.clear();
     KeepSession();

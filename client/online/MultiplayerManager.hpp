@@ -35,6 +35,11 @@ struct UnknownServerError : std::runtime_error {
     UnknownServerError() : std::runtime_error("The player knows another server at this address.") {}
 };
 
+// Thrown if the player has logged out, or has chosen another server or account, while a login was running.
+struct AbandonedLoginError : std::runtime_error {
+    AbandonedLoginError() : std::runtime_error("The player has logged out or chosen another server meanwhile.") {}
+};
+
 // The connection to the game server: login and requests. core/multiplayer/Endpoints.hpp lists all requests.
 //
 //   MultiplayerManager& server = *MultiplayerManager::Instance();

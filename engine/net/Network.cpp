@@ -69,7 +69,9 @@ public:
         }
     }
     static int Close(void* user, curl_socket_t one) {
-        static_cast<Connections*>(user)->open.erase(one);
+        auto& self = *static_cast<Connections*>(user);
+        self.CountReceived();  // the last bytes may have come together with the end of the connection
+        self.open.erase(one);
         return ::close(one);
     }
 

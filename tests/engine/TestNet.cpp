@@ -337,6 +337,13 @@ TEST_CASE("A server can't send more than its allowance holds, in whatever form")
         CHECK(server.Calls == 1);
         CHECK(WaitFor(http, {.Url = server.Url}).Resolved);  // requests without an allowance have other limits
     }
+    // Each of these answers arrives as a whole, together with the end of its connection.
+    Server hasty({ok + "Content-Encoding: gzip\r\n\r\n" + emptyBlocks.substr(0, 60'000)});
+    Http patient;
+    const auto allowance = patient.OpenAllowance();
+    for (size_t i = 0; i < Much / 60'000; ++i) WaitFor(patient, {.Url = hasty.Url, .Allowance = allowance});
+    CHECK(allowance->IsEmpty());
+
     Server redirecting({"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:9/\r\nContent-Length: 0\r\n\r\n"});
     Http http;
     CHECK(WaitFor(http, {.Url = redirecting.Url, .Allowance = http.OpenAllowance()}).Response.Status == 302);

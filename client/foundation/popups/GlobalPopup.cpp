@@ -63,6 +63,12 @@ GlobalPopup& GlobalPopup::Display(const std::string& text, bool small) {
 
 bool GlobalPopup::IsAnyOpen() { return !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty(); }
 
+void GlobalPopup::CloseQuestions() {
+    for (GlobalPopup* popup : GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>()) {
+        if (popup->cancelButton->GetNode().IsActive()) popup->Destroy();
+    }
+}
+
 void GlobalPopup::Fill(GlobalPopupConfig next) {
     config = std::move(next);
     shownAt = GetApp().GetVisibleSeconds();

@@ -84,6 +84,9 @@ public:
     static GlobalPopup& Display(GlobalPopupConfig config);
     static GlobalPopup& Display(const std::string& text, bool small = false);
     static bool IsAnyOpen();
+    // Closes the questions of a former server or player, without answering them. Messages stay, because the player may
+    // not have read them yet.
+    static void CloseQuestions();
     // Asks before an action that can't be undone, and highlights the OK button, which calls it.
     static void Ask(GlobalPopupConfig question, PopupCallback act);
 

@@ -139,10 +139,10 @@ void LobbyMenu::GetAndShowGamesList() {
 }
 
 // Returns whether the list can be requested again. Long lists would otherwise use up the server's allowance, which
-// first has to regain what the last list has cost. After an action of the player, it only needs enough for two lists.
+// first has to regain what the last list has cost. After an action of the player, enough for two lists will do.
 bool LobbyMenu::IsDue() const {
     const double left = Server().GetAllowance();
-    return activeRequests == 0 && (needsRefresh ? left >= 2 * cost : left >= leftBefore);
+    return activeRequests == 0 && left >= (needsRefresh ? std::min(2 * cost, leftBefore) : leftBefore);
 }
 
 void LobbyMenu::Refresh() {

@@ -27,6 +27,7 @@ public:
     // Whether the server lists many games of 28 years. Players can open each of them, and then find the same campaign.
     bool IsCrowded = false;
     int Games = 130;
+    size_t Padding = 0;  // the number of useless bytes in each list of games
     // The number of bytes per second up to which the answers of a crowded server are as large as the game accepts, to
     // fill its memory and disk. Some aren't sent at all, to occupy its connections.
     double Waste = 0;
@@ -131,6 +132,7 @@ private:
             content = Json::value_t::discarded;
         }
         if (answer.Status == 200 && content.is_structured()) answer.Body = content.dump();
+        if (isList) answer.Body += std::string(Padding, ' ');
         allowance -= Waste > 0 ? static_cast<double>(answer.Body.size()) : 0;
         return answer;
     }

@@ -185,4 +185,24 @@ TEST_CASE("A server with 600 games is never cut off, neither by a player who wai
     CHECK(game.TakeLines("has sent too much") == 0);
 }
 
+TEST_CASE("Lists that use up most of a server's allowance are still requested again after the player's own actions") {
+    Testing::TestServer server([](Server::Settings& settings) { settings.PublicCampaign = "gushmere_online"; });
+    Victim game(server, 2);
+    game.Host->IsCrowded = true;
+    game.Host->Padding = 3'500'000;
+    SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+    game.Hand.Wait(1);
+    game.Hand.Click("online");
+    game.Hand.Wait(3);
+    game.Hand.FrameSeconds = 0.2f;
+    const auto countLists = [&] { return std::ranges::count(game.Host->Asked, "/matchmaking/games"); };
+    for (int i = 0; i < 2; ++i) {
+        const auto before = countLists();
+        MultiplayerCampaign::Instance()->Moved.Raise(*MultiplayerCampaign::Instance(), 0);
+        game.Hand.Wait(240);
+        CHECK(countLists() > before);
+    }
+    CHECK(game.TakeLines("has sent too much") == 0);
+}
+
 }  // namespace Gushmere::Client

@@ -17,8 +17,11 @@
 #include "client/level/LevelScript.hpp"
 #include "client/mpcampaign/YearWatch.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/publisher/sdk/HalvaneActivity.hpp"
+#include "client/publisher/sdk/HalvaneSdk.hpp"
 #include "client/saves/BackedUpFile.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -419,6 +422,38 @@ TEST_CASE("On a slow line, a game that stayed open changes to another device's p
     CHECK(campaigns.CampaignSave->higherLowerOccasion == 25);
     CHECK(here.IsTold("save_continued_elsewhere"));
     here.TheLine->Delay = 0;
+}
+
+TEST_CASE("A question about one player's saves closes when another player logs in, who gets none of them") {
+    TwoDevices devices;
+    devices.PlayAlone(4);
+    devices.PlayThere(5);
+    DeviceRun here(devices.Here, devices.Server.Address);
+    REQUIRE(here.Question() == "This device’s (older)");
+    here.TheLine->Delay = 60;
+    here.TheLine->Delayed.clear();
+    auto& says = HalvaneActivity::Instance()->Says;
+    says.UserId = says.Token = "somebody else";
+    HalvaneSdk::Instance().SwitchAccount("");
+    here.Hand.Wait(0.5f);
+    CHECK(here.Question() == "");
+    if (!here.Question().empty()) here.Hand.Click("okButton");
+    here.Hand.Wait(10);
+    CHECK(MultiplayerManager::Instance()->LoggedIn());
+    CHECK_FALSE(here.Saves.CampaignSaveExists(PlayedCampaign));
+    here.TheLine->Delay = 0;
+}
+
+TEST_CASE("A player who logs out while the saves are read isn't told that this has failed") {
+    Testing::TestServer server;
+    DeviceDisk disk;
+    DeviceRun run(disk, server.Address);
+    run.TheLine->Delay = 60;
+    const auto reading = CloudSaver::Instance()->ReadCloud();
+    HalvaneHelper::Instance()->LogoutCallback("");
+    run.Hand.Wait(3);
+    CHECK(reading.IsSettled());
+    CHECK_FALSE(CloudSaver::Instance()->Found.HasMessage());
 }
 
 TEST_CASE("A login that takes more than a minute brings everything to a player who is already in the menu") {

@@ -174,3 +174,32 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
     CHECK(ask("https://", "") == "unproven");  // refused, because the server has no trusted certificate
     CHECK(ask("http://", "") == "lost");
 }
+
+TEST_CASE("A late answer from the former server has no effect on the session with the next one") {
+    Testing::TestServer former, next;
+    next.Join("Ada");  // so that the player has another id there
+    // The former server no longer accepts the player's token, and then hangs.
+    struct Hanging : Engine::HttpTransport {
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            if (call->Request.Url.ends_with("/friends")) return call->Answer({.Status = 401, .Body = ""});
+            Held.push_back(std::move(call));
+        }
+        std::vector<std::shared_ptr<Engine::HttpCall>> Held;
+    };
+    for (const bool isRenewal : {false, true}) {
+        CAPTURE(isRenewal);
+        Traveller game;
+        REQUIRE(game.Server.SetBaseURL(former.Address));
+        if (isRenewal) REQUIRE(game.LogIn() != 0);
+        auto made = std::make_unique<Hanging>();
+        const Hanging& line = *made;
+        game.App.Http.SetTransport(former.Address, std::move(made));
+        isRenewal ? game.Server.Ask(Endpoints::GetFriends).Watch() : game.Server.LogIn().Watch();
+        REQUIRE(game.Until([&] { return !line.Held.empty(); }));
+        REQUIRE(game.Server.SetBaseURL(next.Address));
+        REQUIRE(game.LogIn() != 0);
+        for (const auto& call : line.Held) call->Answer({.Status = 401, .Body = ""});
+        game.Hand.Wait(1);
+        CHECK(game.Server.LoggedIn());
+    }
+}

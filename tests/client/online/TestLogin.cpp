@@ -185,6 +185,78 @@ TEST_CASE("A logged-out player stays logged out until the next login, with the s
     CHECK_FALSE(game.Helper.HasLoggedOut());
 }
 
+namespace {
+
+// The internal server behind a connection that is interrupted while `IsHeld` is set.
+struct SlowServer : PromptServer {
+    using PromptServer::PromptServer;
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        if (!IsHeld) return PromptServer::Send(std::move(call));
+        held.push_back(std::move(call));
+    }
+    void Release() {
+        IsHeld = false;
+        for (auto& call : std::exchange(held, {})) {
+            if (call->IsWanted()) PromptServer::Send(std::move(call));
+        }
+    }
+    bool IsHeld = false;
+
+private:
+    std::vector<std::shared_ptr<Engine::HttpCall>> held;
+};
+
+struct SlowLogin : LoginGame {
+    SlowLogin() {
+        auto made = std::make_unique<SlowServer>(App.Options);
+        Slow = made.get();
+        App.Http.SetTransport(Server::InsideAddress, std::move(made));
+    }
+    SlowServer* Slow;
+};
+
+}  // namespace
+
+TEST_CASE("A login or a renewal that is still running when the player logs out has no effect") {
+    for (const bool isRenewal : {false, true}) {
+        CAPTURE(isRenewal);
+        SlowLogin game;
+        game.App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
+        if (isRenewal) REQUIRE(game.Answers(game.Server.LogIn()));
+        game.Slow->IsHeld = true;
+        const auto slow = isRenewal ? game.Server.RefreshSession() : game.Server.LogIn();
+        game.Hand.Step(3);
+        game.Helper.LogoutCallback("");
+        game.Hand.Step(3);
+        if (!isRenewal) CHECK(slow.IsSettled());  // nobody waits for it any more
+        game.Slow->Release();
+        REQUIRE(game.Answers(slow));
+        CHECK_THROWS_AS(slow.Take(), AbandonedLoginError);
+        game.Hand.Wait(1);
+        CHECK_FALSE(game.Server.LoggedIn());
+        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
+        REQUIRE(game.Answers(HalvaneLoginManager::Instance()->CheckLoginThenLogin()));
+        CHECK(game.Server.LoggedIn());
+    }
+}
+
+TEST_CASE("A login with another account replaces one that is still running") {
+    SlowLogin game;
+    game.Slow->IsHeld = true;
+    const auto login = game.Server.LogIn();
+    game.Hand.Step(3);
+    game.Phone.Says.UserId = game.Phone.Says.Token = "somebody else";
+    HalvaneSdk::Instance().SwitchAccount("");
+    game.Hand.Step(3);
+    game.Slow->Release();
+    REQUIRE(game.Answers(login));
+    CHECK_NOTHROW(login.Take());
+    CHECK(game.Heard == "in ");
+    CHECK(game.Server.LoggedIn());
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == "somebody else");
+    CHECK(game.App.Preferences.GetString(InstallationAccount::OwnerOfSaves) == "somebody else");
+}
+
 TEST_CASE("An SDK that answers during the call also logs the player in") {
     LoginGame game;
     HalvaneSdkDefault sdk;
