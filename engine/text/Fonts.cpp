@@ -180,8 +180,8 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
             float advance = static_cast<float>(places[i].x_advance) * unit;
             Vec2 offset = Vec2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * unit;
             const size_t at = infos[i].cluster;
-            // Some Chinese fonts only have narrow western quotes. These get the width of a Chinese quote.
-            if (IsQuote(letters[at]) && advance < 0.5f && FT_Get_Char_Index(shaped.Drawn, U'\u4e00') != 0) {
+            // Chinese fonts have narrow western quotes, or wide ones that would add to the space of other punctuation.
+            if (IsQuote(letters[at]) && FT_Get_Char_Index(shaped.Drawn, U'\u4e00') != 0) {
                 const float width = GetQuoteWidth(letters, at);
                 if (IsOpeningQuote(letters[at])) offset.X += width - advance;
                 advance = width;

@@ -35,6 +35,10 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
                 while (runEnd() <= glyph.Letter) ++run;
                 glyphs.push_back({glyph, run, 0, {}});
                 if (glyph.Advance > 0 && IsBlank(letters[glyph.Letter])) glyphs.back().Shape.Advance += outline;
+                // Full-width punctuation moves closer to the sign before it, as in “）：”.
+                const size_t next = glyph.Letter + 1;
+                if (next < letters.size() && Engine::GetEmptyWidth(letters[next]) > 0)
+                    glyphs.back().Shape.Advance -= Engine::GetEmptyWidth(letters[glyph.Letter]);
             }
             at = stop;
         }

@@ -154,6 +154,7 @@ TEST_CASE("labels determine their size and shrink to fit their box") {
     CHECK(widthOf("买“石油”吧") ==
           doctest::Approx(widthOf("买一石油一吧")));  // quotes have full width, like all Chinese punctuation
     CHECK(widthOf("“买，”说") == doctest::Approx(widthOf("买，一说") + widthOf("一") / 2));
+    CHECK(widthOf("（油）：一") == doctest::Approx(widthOf("（油）一") + widthOf("一") / 2));
     CHECK(widthOf("“oil”") < widthOf("一oil一"));
     for (const char* text : {"Buy the <size=150%>refinery</size> now", "现在就<size=150%>购买</size>炼油厂"}) {
         Label& label = AddLabel(canvas, {{0, 0}, {600, 100}}, text);
