@@ -109,7 +109,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
             const ReplayInfo dates = DescribeChallenge(userName, score.startDate(), score.endDate());
             row.Get<Engine::Label>("dateText").Text =
-                ReplayInfo::FormatDay(dates.challengeStartTime) + (dates.LastsOneDay() ? "" : "-" + dates.GetLastDay());
+                ReplayInfo::FormatDay(dates.challengeStartTime) + (dates.LastsOneDay() ? "" : "–" + dates.GetLastDay());
             row.Get<Engine::Label>("indexText").Text = std::to_string(i + 1);
             row.Get<Engine::Label>("moneyText").Text = FormatChallengeScore(score.Province, score.Money, score.Depth);
             row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { StartRoutine(OpenReplay(score)); });
