@@ -33,7 +33,7 @@ std::vector<MpEstateBid> MultiplayerLandAuctionAI::CalculateAIEstateOffers(
         RivalAI::JudgeEstates(aiConfig, campaign, area, ai.Occasion, playedEstates, availableEstates);
     std::vector<Candidate> candidates;
     for (size_t i = 0; i < worth.size(); ++i) {
-        Candidate& candidate = candidates.emplace_back(availableEstates[i], worth[i]);
+        Candidate& candidate = candidates.emplace_back(Candidate{availableEstates[i], worth[i]});
         if (candidate.Where->Price > ai.Money) candidate.Priority += aiConfig.RivalEstateUnaffordablePrio;
         candidate.Priority += rng.Range(-aiConfig.RivalEstatePrioRandomness, aiConfig.RivalEstatePrioRandomness);
     }
