@@ -187,7 +187,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the result
     F(1, bool, Blocked, false) \
     F(1, std::vector<std::string>, KeptStrings, {}) \
     F(2, uint64_t, SteamID, 0) \
-    F(3, std::string, FriendCode, {})
+    F(3, std::string, FriendCode, {}) \
+    F(4, int32_t, SaveFolder, 0) /* the user of SavefileHelper whose saves were open */
 
 #define GUSHMERE_CLOUD_SAVE_FIELDS(F) \
     F(1, DateTime, LastKnownSave, {}) \
@@ -329,7 +330,7 @@ struct DrillfestSaveData {
 // The user who is logged in at the server.
 struct LoginSession {
     static constexpr const char *Magic = nullptr, *RecordName = "Session";
-    static constexpr int32_t Newest = 3;
+    static constexpr int32_t Newest = 4;
     GUSHMERE_STORED(GUSHMERE_LOGIN_SESSION_FIELDS)
     bool IsAdmin = false;  // not stored, because the server sends it with each login
     bool HasValidToken() const { return DateTime::Now() < Expiration; }  // for other editions

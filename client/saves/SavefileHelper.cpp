@@ -97,8 +97,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
     }
 }
 
-// Returns the last user. Without settings, this is the account that was logged in last, or the only one that has saves.
-// Returns 0 if neither is known.
+// Returns the last user. Without settings, this is the one of the last login, or the only one that has saves. Returns 0
+// if neither is known.
 int SavefileHelper::FindUser() const {
     const Engine::Preferences& settings = GetRunningApp().Preferences;
     if (settings.Has(SaveFolders::LastUser)) return settings.GetInt(SaveFolders::LastUser);
@@ -110,7 +110,7 @@ int SavefileHelper::FindUser() const {
         if (user != 0 && name == std::to_string(user)) accounts.insert(user);
     }
     const auto login = files->GetLogin().Load();
-    if (login && accounts.contains(login->UserID)) return login->UserID;
+    if (login && accounts.contains(login->SaveFolder)) return login->SaveFolder;
     return accounts.size() == 1 ? *accounts.begin() : 0;
 }
 
@@ -123,13 +123,19 @@ void SavefileHelper::FindSaveOwner() {
 
 void SavefileHelper::Close() {
     FinishWriting();
-    Engine::Preferences& settings = GetRunningApp().Preferences;
-    const bool isDriveNew = settings.ReadReplacement();
+    const bool isDriveNew = GetRunningApp().Preferences.ReadReplacement();
     AnnounceConflicts();
     if (!isDriveNew) return;
+    SaveProgress();
+    SaveScores();
+    const int current = GetUserID(), user = FindUser();
+    if (user == current) return;  // each save was merged with the drive's, or archived
     IsPlayed = {};
     Engine::CallGuarded("adding this game's progress to the saves on a drive that was connected later",
-                        [&] { MergeInto(FindUser()); });
+                        [&] { MergeInto(user); });
+    // An open level is saved once more when its scene closes, and mustn't replace the account's campaign.
+    files->User = current;
+    LoadProgress();
 }
 
 // Switches to an account that already has saves on this device, and adds the current saves to them.
@@ -172,13 +178,14 @@ std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) c
     return folders;
 }
 
-// Copies the anonymous saves to a new account. Its folder with saves appears last and complete, because the next login
-// wouldn't copy the others if it existed.
+// Copies the anonymous saves to a new account. The copies appear when all of them are complete, because the next login
+// doesn't replace them. The folder with saves is the last one, because the next login copies nothing if it exists.
 void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
-    for (const fs::path& from : FindUserFolders("0") | std::views::reverse) {
-        const fs::path target = from.parent_path() / user, copy = fs::path(target).concat(".copy");
+    const auto getCopy = [](const fs::path& target) { return fs::path(target).concat(".copy"); };
+    for (const fs::path& from : FindUserFolders("0")) {
+        const fs::path copy = getCopy(from.parent_path() / user);
         fs::remove_all(copy);
-        if (!fs::exists(from) || fs::exists(target)) continue;
+        if (!fs::exists(from) || fs::exists(from.parent_path() / user)) continue;
         for (const auto& entry : fs::recursive_directory_iterator(from)) {
             const fs::path file = copy / entry.path().lexically_relative(from);
             fs::create_directories(file.parent_path());
@@ -190,7 +197,9 @@ void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
                 Base::WriteFileSafely(file, Base::ReadText(entry.path()));
             }
         }
-        if (fs::exists(copy)) fs::rename(copy, target);
+    }
+    for (const fs::path& target : FindUserFolders(user) | std::views::reverse) {
+        if (fs::exists(getCopy(target))) fs::rename(getCopy(target), target);
     }
 }
 
@@ -407,6 +416,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     LoginSession plain = session;
     plain.Token.clear();
     plain.HashedPassword.clear();
+    plain.SaveFolder = GetUserID();
     return files->GetLogin().WriteUnchanged(plain);
 }
 

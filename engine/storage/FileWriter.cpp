@@ -33,7 +33,7 @@ FileWriter::~FileWriter() {
 }
 
 void FileWriter::Write(const std::filesystem::path& file, std::string contents,
-                       void (*write)(const std::filesystem::path& file, std::string_view contents)) {
+                       const std::function<void(const std::filesystem::path& file, std::string_view contents)>& write) {
     std::unique_ptr<WrittenFile>& written = files[file];
     if (!written) {
         written = std::make_unique<WrittenFile>(

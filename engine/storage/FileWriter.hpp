@@ -34,9 +34,10 @@ public:
     // without saving, because a broken disk would otherwise delay the end by minutes.
     void GiveUp();
     static inline std::chrono::milliseconds SlowFailure{1000};
-    // Writes a file with this function. Unlike a WrittenFile, it can't be read from memory until then.
+    // Writes a file with this function, which is always the same for a file. Unlike a WrittenFile, it can't be read
+    // from memory until then.
     void Write(const std::filesystem::path& file, std::string contents,
-               void (*write)(const std::filesystem::path& file, std::string_view contents));
+               const std::function<void(const std::filesystem::path& file, std::string_view contents)>& write);
 
 private:
     friend WrittenFile;

@@ -31,11 +31,11 @@ static void ReplaceIfPossible(const std::filesystem::path& file, std::string_vie
     }
 }
 
-// Returns the numbers of the file's folder and its disk, or zeros if there is no such folder.
-static std::pair<uint64_t, uint64_t> IdentifyFolder(const std::filesystem::path& file) {
+// Returns a number that identifies the file's folder on all disks, or 0 if there is no such folder.
+static uint64_t IdentifyFolder(const std::filesystem::path& file) {
     struct stat found {};
-    const bool exists = ::stat(file.parent_path().c_str(), &found) == 0;
-    return exists ? std::pair<uint64_t, uint64_t>(found.st_ino, found.st_dev) : std::pair<uint64_t, uint64_t>();
+    return ::stat(file.parent_path().c_str(), &found) == 0 ? found.st_ino ^ static_cast<uint64_t>(found.st_dev) << 40
+                                                           : 0;
 }
 
 Preferences::Preferences(std::filesystem::path path, bool isRequired) : file(std::move(path)), isRequired(isRequired) {
@@ -46,19 +46,19 @@ Preferences::Preferences(std::filesystem::path path, bool isRequired) : file(std
 }
 
 bool Preferences::ReadReplacement() {
-    if (folder == IdentifyFolder(file)) return false;
+    if (*folder == IdentifyFolder(file)) return false;
     if (std::filesystem::exists(file)) {
         values.clear();
         Read();
         return true;
     }
-    folder = IdentifyFolder(file);
+    *folder = IdentifyFolder(file);
     Save();
     return false;
 }
 
 void Preferences::Read() {
-    folder = IdentifyFolder(file);
+    *folder = IdentifyFolder(file);
     nlohmann::json json = ReadSealed(file);
     if (json.is_null()) {
         if (std::filesystem::exists(file)) {
@@ -118,16 +118,21 @@ void Preferences::Set(std::string_view key, Value value) {
 }
 
 void Preferences::Save() const {
-    if (folder.first == 0 || folder != IdentifyFolder(file)) return;
+    if (*folder == 0 || *folder != IdentifyFolder(file)) return;
     nlohmann::json json = nlohmann::json::object();
     for (const auto& [key, value] : values) {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
         const std::string text = Seal(std::move(json));
-        if (FileWriter* writer = FileWriter::GetCurrent())
-            return writer->Write(file, text, isRequired ? Replace : ReplaceIfPossible);
-        Replace(file, text);
+        FileWriter* writer = FileWriter::GetCurrent();
+        if (!writer) return Replace(file, text);
+        // Checks the folder again, because a failed write may be repeated after the folder was replaced.
+        writer->Write(file, text,
+                      [folder = folder, isRequired = isRequired](const auto& path, std::string_view contents) {
+                          if (*folder == IdentifyFolder(path))
+                              (isRequired ? Replace : ReplaceIfPossible)(path, contents);
+                      });
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }

@@ -1,10 +1,11 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <variant>
 
 namespace Engine {
@@ -39,7 +40,8 @@ private:
 
     std::filesystem::path file;
     bool isRequired;
-    std::pair<uint64_t, uint64_t> folder;  // identifies the folder whose settings were read, on all disks
+    // Identifies the folder whose settings were read. Shared with the FileWriter, which may exist longer.
+    std::shared_ptr<std::atomic<uint64_t>> folder = std::make_shared<std::atomic<uint64_t>>(0);
     std::map<std::string, Value, std::less<>> values;
 };
 

@@ -54,7 +54,7 @@ TEST_CASE("without settings, the last account's saves are found, and get what wa
             REQUIRE((Play(before, "vantrel", 4) && Play(before, "gushmere", 5)));
             if (hasPlayed) {  // there are also the saves of another player, who was logged in before
                 before.AddUser();
-                before.SaveLoginSession({.UserID = 12});
+                before.SaveLoginSession({.UserID = 57});  // on another server, the account has another id
             }
         }
         game.App.Preferences.Remove("last_user_id");
@@ -132,6 +132,28 @@ TEST_CASE(
     }
 }
 
+TEST_CASE("online play between a login that fails on a full disk and the next one belongs to the account, too") {
+    ClientGame game;
+    SavefileHelper saves;
+    saves.ConnectionString = "http://attic:8080";
+    CampaignSave online, large;
+    online.higherLowerOccasion = 1;
+    large.TutorialData.CompletedTutorials.assign(5000, "a long campaign");
+    REQUIRE((saves.SaveMultiplayerCampaign(online, 7, false) && saves.SaveCampaign(large, "vantrel")));
+    REQUIRE(saves.FinishWriting());
+    {
+        const FullDisk almost(20'000);
+        saves.SetSaveOwner(12);
+        CHECK(saves.GetUserID() == 0);
+    }
+    online.higherLowerOccasion = 2;
+    REQUIRE((saves.SaveMultiplayerCampaign(online, 7, false) && saves.FinishWriting()));
+    saves.SetSaveOwner(12);
+    CHECK(saves.GetUserID() == 12);
+    CHECK(saves.LoadMultiplayerCampaign(7).higherLowerOccasion == 2);
+    game.Lines.clear();
+}
+
 TEST_CASE("campaigns in a linked folder on another disk are found after the first login, and can be archived") {
     const fs::path memory = "/dev/shm";
     const fs::path linked = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
@@ -172,8 +194,13 @@ TEST_CASE("the saves and settings on a drive that is connected during the game r
     fs::remove_all(game.UserFolder / "userdata");
     SavefileHelper saves;
     REQUIRE((Play(saves, "gushmere", 2) && Win(saves, 2)));
-    fs::rename(game.UserFolder, hidden);
-    fs::rename(drive, game.UserFolder);
+    {
+        const FullDisk full;  // these settings are written again after the drive was connected
+        game.App.Preferences.SetInt("volume", 4);
+        saves.FinishWriting();
+        fs::rename(game.UserFolder, hidden);
+        fs::rename(drive, game.UserFolder);
+    }
     game.App.Preferences.SetInt("volume", 6);
     REQUIRE((Play(saves, "gushmere", 4) && Win(saves, 3)));
     saves.Close();
@@ -188,6 +215,41 @@ TEST_CASE("the saves and settings on a drive that is connected during the game r
     CHECK(GetYear(next, "gushmere") == 4);
     for (const uint64_t medal : {1, 2, 3}) CHECK(next.DrillfestScores().FindSeedScore(medal));
     fs::remove_all(hidden);
+}
+
+TEST_CASE("a level that is still open when the game ends replaces no campaign on a drive that was connected later") {
+    for (const int user : {0, 12}) {  // the user while the drive was missing
+        CAPTURE(user);
+        ClientGame game;
+        const fs::path drive = game.UserFolder.string() + "-drive", hidden = game.UserFolder.string() + "-hidden";
+        {
+            SavefileHelper before;
+            before.SetUserID(12);
+            REQUIRE((Play(before, "vantrel", 9) && Win(before, 1)));
+            fs::copy(game.UserFolder, drive, fs::copy_options::recursive);
+            before.SetUserID(user);
+            REQUIRE(before.FinishWriting());
+        }
+        fs::remove_all(game.UserFolder / "userdata");
+        SavefileHelper saves;
+        CampaignSave open;
+        open.higherLowerOccasion = 2;
+        REQUIRE((saves.SaveCampaign(open, "vantrel") && Win(saves, 2)));
+        fs::rename(game.UserFolder, hidden);
+        fs::rename(drive, game.UserFolder);
+        open.higherLowerOccasion = 3;
+        REQUIRE(saves.SaveCampaign(open, "vantrel"));
+        saves.Close();
+        REQUIRE((saves.SaveCampaign(open, "vantrel") && saves.FinishWriting()));  // the closing scene saves the level again
+
+        SavefileHelper next;
+        CHECK(next.GetUserID() == 12);
+        CHECK(GetYear(next, "vantrel") == 9);
+        REQUIRE(next.ListArchivedSaves().size() == 1);
+        CHECK(next.ListArchivedSaves()[0].Campaign->higherLowerOccasion == 3);
+        for (const uint64_t medal : {1, 2}) CHECK(next.DrillfestScores().FindSeedScore(medal));
+        fs::remove_all(hidden);
+    }
 }
 
 TEST_CASE("play that follows a restored backup isn't a continuation of the evenings after that backup") {
