@@ -107,7 +107,8 @@ int SavefileHelper::FindUser() const {
     for (const auto& folder : fs::directory_iterator(FindUserFolders("0").front().parent_path(), none)) {
         const std::string name = folder.path().filename().string();
         const int user = std::atoi(name.c_str());
-        if (user != 0 && name == std::to_string(user)) accounts.insert(user);
+        // A current user other than 0 has only played here since the drive was connected.
+        if (user != 0 && user != GetUserID() && name == std::to_string(user)) accounts.insert(user);
     }
     const auto login = files->GetLogin().Load();
     if (login && accounts.contains(login->SaveFolder)) return login->SaveFolder;
@@ -138,15 +139,20 @@ void SavefileHelper::Close() {
     LoadProgress();
 }
 
-// Switches to an account that already has saves on this device, and adds the current saves to them.
+// Switches to an account that already has saves on this device, and adds the current and archived saves to them.
 void SavefileHelper::MergeInto(int userID) {
     const CloudSaveData since = GetCloudSaveData({});
+    const std::vector<ArchivedSave> archived = ListArchivedSaves();
     // An open game would later overwrite the account's save of the same name, so the next login tries again.
     const auto isOpen = [this](const auto& save) { return IsPlayed && IsPlayed(save.first); };
     if (std::ranges::any_of(GetSaveHistories(since), isOpen)) return;
     files->User = userID;
     LoadProgress();
     for (const CampaignConflict& both : StoreCloudSaveData(since)) ArchiveAndAnnounce(both.Name, both.There);
+    for (const ArchivedSave& kept : archived) {
+        kept.Level ? files->GetArchived<SingleGameSave>(kept.File).WriteUnchanged(*kept.Level)
+                   : files->GetArchived<CampaignSave>(kept.File).WriteUnchanged(*kept.Campaign);
+    }
     if (!FinishWriting()) throw std::runtime_error("The disk can't be written.");
     GetRunningApp().Preferences.SetInt(SaveFolders::LastUser, userID);
 }

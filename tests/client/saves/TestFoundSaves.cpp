@@ -61,6 +61,7 @@ TEST_CASE("without settings, the last account's saves are found, and get what wa
         if (hasPlayed) {
             SavefileHelper since;
             REQUIRE((Play(since, "underground", 6) && Win(since, 2)));
+            since.Keep("underground", CampaignSave{});
         }
         {
             const FullDisk full;  // nothing can be merged yet, but the account's saves are found
@@ -76,7 +77,8 @@ TEST_CASE("without settings, the last account's saves are found, and get what wa
         CHECK(GetYear(next, "gushmere") == 5);
         CHECK(GetYear(next, "underground") == (hasPlayed ? 6 : -1));
         CHECK(next.DrillfestScores().SeedScores.size() == (hasPlayed ? 2 : 1));
-        CHECK(next.ListArchivedSaves().empty());  // the copies from the first login aren't a second version
+        // The copies from the first login aren't a second version.
+        CHECK(next.ListArchivedSaves().size() == (hasPlayed ? 1 : 0));
     }
 }
 
@@ -218,13 +220,15 @@ TEST_CASE("the saves and settings on a drive that is connected during the game r
 }
 
 TEST_CASE("a level that is still open when the game ends replaces no campaign on a drive that was connected later") {
-    for (const int user : {0, 12}) {  // the user while the drive was missing
+    // The last user on the drive, and the one while it was missing
+    for (const auto& [owner, user] : {std::pair(12, 0), {12, 12}, {0, 34}}) {
+        CAPTURE(owner);
         CAPTURE(user);
         ClientGame game;
         const fs::path drive = game.UserFolder.string() + "-drive", hidden = game.UserFolder.string() + "-hidden";
         {
             SavefileHelper before;
-            before.SetUserID(12);
+            before.SetUserID(owner);
             REQUIRE((Play(before, "vantrel", 9) && Win(before, 1)));
             fs::copy(game.UserFolder, drive, fs::copy_options::recursive);
             before.SetUserID(user);
@@ -243,7 +247,7 @@ TEST_CASE("a level that is still open when the game ends replaces no campaign on
         REQUIRE((saves.SaveCampaign(open, "vantrel") && saves.FinishWriting()));  // the closing scene saves the level again
 
         SavefileHelper next;
-        CHECK(next.GetUserID() == 12);
+        CHECK(next.GetUserID() == owner);
         CHECK(GetYear(next, "vantrel") == 9);
         REQUIRE(next.ListArchivedSaves().size() == 1);
         CHECK(next.ListArchivedSaves()[0].Campaign->higherLowerOccasion == 3);
