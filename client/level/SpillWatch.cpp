@@ -1,12 +1,13 @@
 #include "client/level/SpillWatch.hpp"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
+
+#include "client/foundation/texts/BonusTexts.hpp"
 
 namespace Gushmere::Client {
 
-double GetSpillageFine(const Level& land) { return land.Stats ? std::floor(land.Stats->SpillageFine.Double()) : 0; }
+double GetSpillageFine(const Level& land) { return land.Stats ? GetShownFine(*land.Stats) : 0; }
 
 bool SpillWatch::SuspendsFastForward(const Level& land, bool isSpeedUpHeld) {
     const bool begins = !std::exchange(wasSpeedUpHeld, isSpeedUpHeld) && isSpeedUpHeld;

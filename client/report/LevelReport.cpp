@@ -16,10 +16,12 @@ namespace {
 Engine::Color GetColor(const std::string& name) { return Palettes::Instance()->Get("level", name); }
 
 // Rounds a list of amounts so that what is shown adds up: each of them becomes the change of the rounded total, which
-// differs from the exact amount by less than 1.
+// differs from the exact amount by less than 1. The total starts with the fine, because the level has already shown
+// that in whole money.
 class RoundedTotal {
 public:
-    explicit RoundedTotal(Fix64 start = {}) : total(start) {}
+    explicit RoundedTotal(const LevelStats* stats, Fix64 earnings = {})
+        : total(earnings - (stats ? stats->SpillageFine : Fix64::Zero())) {}
     int Add(Fix64 amount) {
         const int before = Fix64::FloorToInt(total);
         total += amount;
@@ -58,7 +60,7 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
-    RoundedTotal total;
+    RoundedTotal total(stats);
     const auto add = [&](std::string caption, Fix64 value, const char* color) {
         lines.push_back({std::move(caption), FormatMoney(total.Add(value)), GetColor(color)});
     };
@@ -94,7 +96,8 @@ std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     if (deepModeStats && !isCampaign)  // in campaigns, the report lists this bonus as the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
-        addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
+        if (const int fine = GetShownFine(*stats))
+            lines.push_back({text("spillage_fine"), FormatMoney(-fine), GetColor("SummaryLoss")});
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
@@ -157,7 +160,7 @@ int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
 int LevelReport::GetEarned(Buyer buyer, bool isPetrol) const {
     if (buyer == Buyer::Both) return GetEarned(Buyer::Left, isPetrol) + GetEarned(Buyer::Right, isPetrol);
     if (!stats) return 0;
-    RoundedTotal total;
+    RoundedTotal total(stats);
     for (const bool petrol : {false, true}) {
         const LevelStats::Series& sales = petrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
         for (size_t i = 0; i < sales.size(); ++i) {
@@ -171,7 +174,7 @@ int LevelReport::GetEarned(Buyer buyer, bool isPetrol) const {
 std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     std::vector<Spending> spent;
     if (!stats) return spent;
-    RoundedTotal total(earnings);  // the summary also subtracts the expenses from the earnings
+    RoundedTotal total(stats, earnings);  // the summary also subtracts the expenses from the earnings
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
         if (amount == 0) return;
         spent.push_back({Localization::GetString(key), -total.Add(-amount), GetColor("Excerpt" + kind + "Fill"),

@@ -36,4 +36,6 @@ std::vector<ShownBonus> ListBonuses(const LevelBonuses& bonuses) {
     return shown;
 }
 
+int GetShownFine(const LevelStats& stats) { return -Fix64::FloorToInt(-stats.SpillageFine); }
+
 }  // namespace Gushmere::Client

@@ -128,18 +128,18 @@ TEST_CASE("All pages of the report add up, although they show no decimals") {
     stats.SpentOnPipe = {Fix64(1200.25), Fix64(700.25)};
     stats.SpentOnWagon = Fix64(586.75);
     stats.LandLeasePayback = Fix64(250.5);
-    stats.SpillageFine = Fix64(200.75);
+    stats.SpillageFine = Fix64(200.25);
     stats.CalcSpendings();
     const LevelReport report(&stats, nullptr);
     std::string amounts;
     for (const auto& line : report.GetSummary()) amounts += line.Amount + " ";
-    CHECK(amounts == "¥5'072 -¥2'487 ¥250 -¥201 ");
-    CHECK(report.GetResult().Amount == "¥2'634");
+    CHECK(amounts == "¥5'073 -¥2'488 ¥251 -¥201 ");  // the fine is rounded up, as in the level
+    CHECK(report.GetResult().Amount == "¥2'635");
     using enum LevelReport::Buyer;
-    CHECK(report.GetEarned(Both, false) + report.GetEarned(Both, true) == 5072);
+    CHECK(report.GetEarned(Both, false) + report.GetEarned(Both, true) == 5073);
     int spent = 0;
     for (const auto& slice : report.GetExpenses()) spent += slice.Amount;
-    CHECK(spent == 2487);
+    CHECK(spent == 2488);
 }
 
 TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
