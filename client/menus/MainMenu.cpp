@@ -215,7 +215,9 @@ void MainMenu::OpenOnline() {
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
-            DisplayRefusal(error);  // not shown if a message about the player's finished year is open
+            // Not shown if a message about the player's finished year is open. The player may just have left a level,
+            // so the text also says that it is saved.
+            if (!NoConnectionPopup::ShowIfNetworkError(error, "online_no_connection")) DisplayRefusal(error);
         });
 }
 

@@ -14,11 +14,11 @@ GlobalPopup& NoConnectionPopup::Display(const char* textKey) {
     return *openPopup;
 }
 
-GlobalPopup* NoConnectionPopup::ShowIfNetworkError(const std::exception& error) {
+GlobalPopup* NoConnectionPopup::ShowIfNetworkError(const std::exception& error, const char* textKey) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
     if (!request || !request->IsNetworkError()) return nullptr;
     const bool isAnother = request->Response.Failure == Engine::HttpFailure::Unproven;
-    return &(isAnother ? Display("startup_other_answers") : Display());
+    return &Display(isAnother ? "startup_other_answers" : textKey);
 }
 
 }  // namespace Gushmere::Client

@@ -11,7 +11,7 @@ public:
     static GlobalPopup& Display(const char* textKey = "startup_no_connection");
     // Shows the popup if the request got no answer at all. Returns null for other errors, which the caller has to
     // handle.
-    static GlobalPopup* ShowIfNetworkError(const std::exception& error);
+    static GlobalPopup* ShowIfNetworkError(const std::exception& error, const char* textKey = "startup_no_connection");
 
 private:
     inline static Engine::Handle<GlobalPopup> openPopup;
