@@ -127,10 +127,7 @@ private:
     void AskForWantedEstate();
     void UpdateClock();
     void ShowPointer(bool isShown);
-    void SortPawns();
-    void SpreadPawns();
     std::vector<Engine::Rect> FindOccupiedAreas() const;
-    void PlacePriceTags();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
     bool IsPlayersTurn() const;
 

@@ -1,7 +1,5 @@
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <functional>
 #include <utility>
 #include <vector>
 
@@ -43,15 +41,6 @@ static std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::Cam
     }
     if (!nearest) return Localization::GetString("auction_neighbour_none");
     return Localization::GetString("auction_neighbour", {"amount", DescribeOil(map, *nearest)});
-}
-
-static float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
-    float sum = 0;
-    for (const Rect& other : taken) {
-        const Rect both = area.Intersection(other);
-        if (!both.IsEmpty()) sum += both.Width() * both.Height();
-    }
-    return sum;
 }
 
 // ---- Setting up the map
@@ -112,9 +101,9 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 
 void LandAuction::Update() {
     AnswerByKey();
-    SortPawns();
-    SpreadPawns();
-    PlacePriceTags();
+    std::vector<Handle<Pawn>> everyone;
+    for (const auto& [tenant, pawn] : pawns) everyone.push_back(pawn);
+    ArrangePawns(everyone, FindOccupiedAreas());
     UpdateHover();
     MakeRoomForScroll();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
@@ -144,42 +133,10 @@ void LandAuction::MakeRoomForScroll() {
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
 
-// Draws pawns further down on the map in front of others.
-void LandAuction::SortPawns() {
-    std::vector<Node*> nodes;
-    for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
-    std::ranges::stable_sort(nodes, std::greater{}, [](const Node* node) { return node->GetPosition().Y; });
-    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
-}
-
-// Keeps neighbouring pawns apart. A pawn who bids for land that another one holds stands beside that pawn.
-void LandAuction::SpreadPawns() {
-    constexpr float Apart = 84, Tall = 130;  // minimum distance between pawns, and a pawn's height
-    struct Place {
-        Pawn* Who;
-        Vec2 At;
-        float Aside = 0;
-    };
-    std::vector<Place> places;
-    for (const auto& [tenant, pawn] : pawns) places.push_back({&*pawn, pawn->GetHome()});
-    std::ranges::stable_sort(places, {}, [](const Place& place) { return place.At.X; });
-    for (size_t i = 0; i < places.size(); ++i) {
-        for (size_t k = i + 1; k < places.size(); ++k) {
-            const float gap = places[k].At.X + places[k].Aside - places[i].At.X - places[i].Aside;
-            const float wanted = Apart * (1 - std::abs(places[k].At.Y - places[i].At.Y) / Tall);
-            const float step = std::max(0.f, wanted - gap) / 2;
-            places[i].Aside -= step;
-            places[k].Aside += step;
-        }
-    }
-    for (const Place& place : places) place.Who->SetSideOffset(place.Aside);
-}
-
-// Returns everything that texts shouldn't cover: the waiting pawns, their messages, the numbers on drilled land, and
-// the crosses of free land.
+// Returns everything that the bids shouldn't cover besides pawns: the bidders' bench and messages, the numbers on
+// drilled land, and the crosses of free land.
 std::vector<Rect> LandAuction::FindOccupiedAreas() const {
-    const Rect person{{-34, -12}, {34, 96}};
-    constexpr float Arrow = 90, Bench = 84;
+    constexpr float Bench = 84;
     const Rect& page = pawnContainer->GetRect();
     std::vector<Rect> taken{{page.Min, {page.Max.X, page.Min.Y + Bench}}};
     const auto add = [&](const Node& node) {
@@ -199,27 +156,7 @@ std::vector<Rect> LandAuction::FindOccupiedAreas() const {
         if (!spot.IsActive() || (auction && auction->EstateHasBid(*estate->GetEstate()))) continue;
         add(spot);
     }
-    for (const auto& [tenant, pawn] : pawns) {
-        const Vec2 at = pawn->GetNode().GetPosition();
-        taken.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
-    }
     return taken;
-}
-
-// Places each price tag at its owner's feet, or as near as possible.
-void LandAuction::PlacePriceTags() {
-    constexpr std::array<Vec2, 8> places{
-        {{0, -34}, {0, 118}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -78}}};
-    std::vector<Rect> taken = FindOccupiedAreas();
-    for (const auto& [tenant, pawn] : pawns) {
-        Node& tag = pawn->offerRoot->GetNode();
-        if (!tag.IsActive()) continue;
-        const Vec2 at = pawn->GetNode().GetPosition();
-        const Vec2 best = *std::ranges::min_element(
-            places, {}, [&](Vec2 place) { return CountCovered(Rect::Around(at + place, tag.GetSize()), taken); });
-        taken.push_back(Rect::Around(at + best, tag.GetSize()));
-        tag.SetPosition(Lerp(tag.GetPosition(), best, std::min(1.f, GetClock().RealDelta * 10)));
-    }
 }
 
 void LandAuction::UpdateTurn() {

@@ -1,7 +1,9 @@
 #include "client/screens/map/Pawn.hpp"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 #include "client/campaign/TenantNames.hpp"
@@ -112,6 +114,76 @@ Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next, std::strin
     isWalking = false;
     map->animatingPawns = false;
     --map->runningAnimations;
+}
+
+// ---- Several pawns on a map
+
+// Draws pawns further down on the map in front of others.
+static void SortPawns(const std::vector<Handle<Pawn>>& pawns) {
+    std::vector<Node*> nodes;
+    for (const auto& pawn : pawns) nodes.push_back(&pawn->GetNode());
+    std::ranges::stable_sort(nodes, std::greater{}, [](const Node* node) { return node->GetPosition().Y; });
+    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
+}
+
+// Keeps neighbouring pawns apart. A pawn who bids for land that another one holds stands beside that pawn.
+static void SpreadPawns(const std::vector<Handle<Pawn>>& pawns) {
+    constexpr float Apart = 84, Tall = 130;  // minimum distance between pawns, and a pawn's height
+    struct Place {
+        Pawn* Who;
+        Vec2 At;
+        float Aside = 0;
+    };
+    std::vector<Place> places;
+    for (const auto& pawn : pawns) places.push_back({&*pawn, pawn->GetHome()});
+    std::ranges::stable_sort(places, {}, [](const Place& place) { return place.At.X; });
+    for (size_t i = 0; i < places.size(); ++i) {
+        for (size_t k = i + 1; k < places.size(); ++k) {
+            const float gap = places[k].At.X + places[k].Aside - places[i].At.X - places[i].Aside;
+            const float wanted = Apart * (1 - std::abs(places[k].At.Y - places[i].At.Y) / Tall);
+            const float step = std::max(0.f, wanted - gap) / 2;
+            places[i].Aside -= step;
+            places[k].Aside += step;
+        }
+    }
+    for (const Place& place : places) place.Who->SetSideOffset(place.Aside);
+}
+
+static float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
+    float sum = 0;
+    for (const Rect& other : taken) {
+        const Rect both = area.Intersection(other);
+        if (!both.IsEmpty()) sum += both.Width() * both.Height();
+    }
+    return sum;
+}
+
+// Places each bid at its owner's feet, or as near as possible.
+static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, std::vector<Rect> taken) {
+    const Rect person{{-34, -12}, {34, 96}};
+    constexpr float Arrow = 90;
+    for (const auto& pawn : pawns) {
+        const Vec2 at = pawn->GetNode().GetPosition();
+        taken.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
+    }
+    for (const auto& pawn : pawns) {
+        Node& tag = pawn->offerRoot->GetNode();
+        if (!tag.IsActive()) continue;
+        const Vec2 at = pawn->GetNode().GetPosition();
+        const float half = tag.GetSize().Y / 2;
+        const std::array<Vec2, 8> places{
+            {{0, -13 - half}, {0, 97 + half}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -57 - half}}};
+        const Vec2 best = *std::ranges::min_element(
+            places, {}, [&](Vec2 place) { return CountCovered(Rect::Around(at + place, tag.GetSize()), taken); });
+        taken.push_back(Rect::Around(at + best, tag.GetSize()));
+        tag.SetPosition(Lerp(tag.GetPosition(), best, std::min(1.f, pawn->GetClock().RealDelta * 10)));
+    }
+}
+
+void ArrangePawns(const std::vector<Handle<Pawn>>& pawns, std::vector<Rect> taken) {
+    SortPawns(pawns);
+    SpreadPawns(pawns);
+    PlaceBids(pawns, std::move(taken));
 }
 
 }  // namespace Gushmere::Client

@@ -49,4 +49,8 @@ private:
     std::vector<Engine::Handle<Engine::Node>> moneyImages;  // from bottom to top
 };
 
+// Keeps the pawns on a map apart, and places their bids so that they cover neither a pawn nor one of the `taken` areas.
+// Must be called in each frame. Areas are given in the coordinates of the pawns' parent.
+void ArrangePawns(const std::vector<Engine::Handle<Pawn>>& pawns, std::vector<Engine::Rect> taken = {});
+
 }  // namespace Gushmere::Client

@@ -105,6 +105,12 @@ public:
         Listen(skipOverlay->Clicked, &LandRecapUI::SkipRecap);
     }
 
+    void Update() override {
+        std::vector<Handle<Pawn>> pawns;
+        for (const Seat& seat : seats) pawns.push_back(seat.Buyer);
+        ArrangePawns(pawns);
+    }
+
 private:
     struct Purchase {
         Handle<Pawn> Buyer;
