@@ -70,14 +70,23 @@ public:
 private:
     void ShowEnds(const Lines& lines, const Seats& seats, int years) {
         const float height = ends->GetRect().Height();
-        std::vector<float> places;
-        for (const auto& line : lines) places.push_back(line.back() / targetChart->ranges.upper * height);
-        places = SpreadApart(places, seatGap, 0, height);
         const float year = GetPlace(static_cast<int>(lines.front().size()) - 1, years);
+        // Players with equal values stand side by side, if there is enough room on the right.
+        const bool hasRoom = ends->GetRect().Width() * (1 - year) > seatGap * static_cast<float>(lines.size());
+        std::vector<float> places;
+        std::vector<std::ptrdiff_t> rows;
+        for (const auto& line : lines) {
+            const float place = line.back() / targetChart->ranges.upper * height;
+            const auto equal = hasRoom ? std::ranges::find(places, place) : places.end();
+            rows.push_back(equal - places.begin());
+            if (equal == places.end()) places.push_back(place);
+        }
+        places = SpreadApart(places, seatGap, 0, height);
         for (size_t i = 0; i < lines.size(); ++i) {
+            const auto column = std::count(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(i) + 1, rows[i]);
             auto& face = ends->AddTemplate<CampaignOverviewTenant>(seat);
             face.GetNode().SetAnchors({year, 0}, {year, 0});
-            face.GetNode().SetPosition({seatGap, places[i]});
+            face.GetNode().SetPosition({seatGap * static_cast<float>(column), places[static_cast<size_t>(rows[i])]});
             face.GetNode().SetScale(seatScale);
             face.Setup(seats[i]);
         }
