@@ -66,6 +66,8 @@ static std::optional<SingleGameSave> FindAttempt() {
 void ChallengeMenu::Created() {
     if (!MultiplayerManager::Instance()->IsMultiplayerEnabled) return GetNode().SetActive(false);
     Listen(playButton->Clicked, &ChallengeMenu::PlayChallenge);
+    // The leaderboard loads the latest scores, and this list must agree with it.
+    Listen(leaderboardButton->Clicked, &ChallengeMenu::RequestHighscores);
     Listen(MultiplayerManager::Instance()->ChangeLoginEvent, &ChallengeMenu::OnChangeLogin);
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, &ChallengeMenu::UpdateHighscores);
     Listen(Localization::LanguageChanged, &ChallengeMenu::UpdateHighscores);
