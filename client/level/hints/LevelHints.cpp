@@ -134,7 +134,7 @@ void LevelHints::Update() {
     if (isOver) return;
     WatchRigs();
     if (GetLevelScript().IsFastForwardSuspended() && !Balloon().IsShown() && TakeHint("Hints.TimeWaits"))
-        Balloon().ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
+        Balloon().Announce(Localization::GetString("hint_time_waits"));
     secondsToCheck -= GetClock().RealDelta;
     const bool isPipeNews = hasDug && Balloon().CanBeReplaced();
     if (secondsToCheck > 0 && !isPipeNews) return;

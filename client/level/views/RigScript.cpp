@@ -71,10 +71,14 @@ void RigScript::ShowAlarm() {
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
-    if (isAlarmed) MoveOffCounters(*words, 0, GetWordsWidth());
+    // The sign is as high as the buyers' contract offers, which extend beyond their other controls.
+    const bool hasOffers = GetLevel().CompanyCurrentDeal() > Fix32::Zero() &&
+                           std::ranges::none_of(GetLevel().Data().Companies, &Company::DealTaken);
+    const float offer = hasOffers ? 16.5f : 0;
+    if (isAlarmed) MoveOffCounters(*words, 0, GetWordsWidth(), offer);
     if (isAlarmed && (HasHintNearby() || CoversSiloButton())) {
         spillageText->Text = Localization::GetString("spillage");
-        MoveOffCounters(*words, 0, GetWordsWidth());
+        MoveOffCounters(*words, 0, GetWordsWidth(), offer);
     }
     // Hides the sign while a character speaks, or if a neighbouring rig already shows one.
     words->SetActive(isAlarmed && !FindSpeechWindow(GetScene()) && !HasHintNearby());
@@ -106,10 +110,11 @@ bool RigScript::CoversSiloButton() const {
     });
 }
 
-// Moves a sign off the plots of the buyers, whose controls it would cover.
-void RigScript::MoveOffCounters(Node& sign, float place, float width) {
+// Moves a sign off the plots of the buyers, whose controls it would cover. `reach` is how far the controls at the
+// sign's height extend from a buyer's house, if that is more than the plot.
+void RigScript::MoveOffCounters(Node& sign, float place, float width, float reach) {
     constexpr float Mouse = 3;  // the width of the picture of a mouse beside the controls
-    const float plot = ToWorld(GetLevel().Config().CompanyHalfWidth) + Mouse;
+    const float plot = std::max(reach, ToWorld(GetLevel().Config().CompanyHalfWidth) + Mouse);
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {

@@ -41,7 +41,7 @@ private:
     float GetWordsWidth() const;
     bool HasHintNearby() const;
     bool CoversSiloButton() const;
-    void MoveOffCounters(Engine::Node& sign, float place, float width);
+    void MoveOffCounters(Engine::Node& sign, float place, float width, float reach = 0);
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);
