@@ -168,7 +168,7 @@ private:
         endNow->GetNode().SetActive(!hasRest && !level.Data().FogRemover.Started);
         const Fix64 value = level.LandLeaseValueRemaining();
         displayLeaseValue->GetNode().SetActive(canGiveBack && value >= 1);
-        displayLeaseValue->DisplayValue(value.Float(), false);
+        displayLeaseValue->DisplayValue(static_cast<float>(Fix64::FloorToInt(value)), false);
         if (hasRest && value >= 1) {
             leaseValue->Text = Localization::GetString("calendar_lease_value");
         } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {

@@ -103,11 +103,12 @@ void LevelHints::HintAtLease() {
     // A lease of a full year isn't announced if the previous lease was just as long.
     if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;
     preferences.SetInt(ToldLastMonth, month);
-    const std::string date = FormatLastDay(GetLevel());
     const bool isExtended = GetLevel().Data().ExtraTime > Fix32::Zero();
-    if (news == LeaseNews::Arrival || isExtended)
-        return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
-    const auto tell = [this, date] {
+    const bool isLastMonth = news == LeaseNews::LastMonth && !isExtended;
+    // The player can change the end of the lease while the text is visible.
+    const auto tell = [this, isLastMonth] {
+        const std::string date = FormatLastDay(GetLevel());
+        if (!isLastMonth) return Localization::GetString("hint_lease", {"date", date});
         const int64_t unsold = GetLevel().Stats->CountUnsoldBarrels();
         return unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
                                                     {"date", date, "amount", FormatAmount(unsold)})
@@ -338,6 +339,11 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
     Balloon().SayAt(words, {ToWorld(dry ? dry->Position : full.Position), 0}, dry ? 12 : 2);
+    if (relief != Relief::Wagon) return;
+    // The advice is outdated as soon as the player has bought a wagon or can't pay for one.
+    Balloon().EndWhen([this, owned = GetLevel().Data().Wagons.Count()] {
+        return GetLevel().Data().Wagons.Count() > owned || FindRelief(GetLevel()) != Relief::Wagon;
+    });
 }
 
 void LevelHints::HintAtStuckWagons(Vec2 rig) {

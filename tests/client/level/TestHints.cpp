@@ -704,6 +704,16 @@ TEST_CASE("A full rig explains its sign once") {
     CHECK_FALSE(game.Said().starts_with("This rig is full!"));
 }
 
+TEST_CASE("The advice to add a wagon disappears when the player has bought one") {
+    Beginner game(50000);
+    game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
+    game.Hand.Wait(0.5f);
+    CHECK(game.Said().ends_with("Add a wagon."));
+    game.TheLevel().BuyWagon(Fix32(50));
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Said().ends_with("Add a wagon."));
+}
+
 TEST_CASE("The hint about a spilling rig suggests something that helps immediately") {
     struct Case {
         const char* What;
@@ -882,6 +892,10 @@ TEST_CASE("The end of the lease is announced at the beginning, a month before, a
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     CHECK(game.Said() == "The land is yours until 31 Mar.");
+    game.Data().LastMonth = 2;
+    game.Hand.Step(1);
+    CHECK(game.Said() == "The land is yours until 28 Feb.");
+    game.Data().LastMonth = 3;
     game.Hand.Wait(8);
     CHECK(game.Said().empty());
     const auto goOn = [&](const auto& until) {

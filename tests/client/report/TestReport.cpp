@@ -46,7 +46,7 @@ TEST_CASE("The report subtracts, names and colours the entries of the statistics
     const LevelReport report(&stats, nullptr, true, 1000);
     CHECK(report.GetResult().Caption == "Out of your purse");
     CHECK(report.GetResult().Amount == "¥300");
-    CHECK(report.GetRemark() == "Before loan and interest, this year earned you ¥700.");
+    CHECK(report.GetRemark() == "Before repaying the loan, this year earned you ¥700.");
     CHECK(LevelReport(&stats, nullptr, true, 0, 600).GetRemark() == "The land cost ¥600. All in all you earned ¥100.");
     CHECK(LevelReport(&stats, nullptr, true, 0, 800).GetRemark() == "The land cost ¥800. All in all you lost ¥100!");
     CHECK(LevelReport(&stats, nullptr, true).GetRemark() == "");  // free land
@@ -201,7 +201,7 @@ TEST_CASE("In a campaign the report subtracts debts, also in town, but not in th
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥500");
     CHECK(game.Hand.Find("landRemark").Require<Engine::Label>().Text ==
-          "Before loan and interest, this year lost you ¥2'000.");
+          "Before repaying the loan, this year lost you ¥2'000.");
     scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥1'000");
