@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/LandPicture.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -139,6 +140,7 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
 void PlayedLevel::UpdateSavedStats(const LevelStats& stats) const {
     if (!isCampaignOpen || !isCampaignOpen() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
     Campaigns().CampaignSave->LastLevelStats = stats;
+    KeepLandPicture(stats);
 }
 
 void PlayedLevel::SaveChallengeResult(Level& level) const {

@@ -3,6 +3,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/LandPicture.hpp"
 #include "client/foundation/looks/Lifetimes.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/cards/TenantCards.hpp"
@@ -54,7 +55,9 @@ Routine MainStreet::ShowReport(bool isTotal) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.isExcerptTotal = isTotal;
     // Restores the statistics of this campaign's last level, because another campaign may have been played since.
-    scenes.LevelStats = CampaignManager::Instance()->CampaignSave->LastLevelStats;
+    auto& lastYear = CampaignManager::Instance()->CampaignSave->LastLevelStats;
+    if (lastYear) RestoreLandPicture(*lastYear);
+    scenes.LevelStats = lastYear;
     scenes.DeepModeLevelStats.reset();
     LeaveBuilding();
     guyManager->PauseDequeue();

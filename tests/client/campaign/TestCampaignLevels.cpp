@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
+#include "client/campaign/LandPicture.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/running/Settings.hpp"
@@ -149,6 +150,14 @@ TEST_CASE("A campaign level can be left, resumed, finished and recorded") {
             return MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr;
         };
         CHECK(comeBack("report/excerpt"));
+        game.Saves.FinishWriting();
+        LevelStats& lastYear = *game.Campaigns.CampaignSave->LastLevelStats;
+        RestoreLandPicture(lastYear);
+        CHECK_FALSE(lastYear.Screenshot.empty());
+        lastYear.Screenshot.clear();
+        ++lastYear.LastDayStatsTracked;  // another year doesn't get this picture
+        RestoreLandPicture(lastYear);
+        CHECK(lastYear.Screenshot.empty());
         MainStreet& street = MainStreet::Of(*game.App.FindScene("town"));
         for (int i = 0; i < 60 && !street.IsCalm(); ++i) {
             game.Hand.Type(Engine::Key::Escape);
