@@ -6,6 +6,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "core/multiplayer/UserNames.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"
 
@@ -36,7 +37,11 @@ Engine::Promise<> PostNewName(const std::string& name) {
 void NameChange::Created() {
     InputText->MostUnits = Multiplayer::LongestUserName;
     Listen(EditIcon->Clicked, [this] { Edit(true); });
-    Listen(InputText->Ended, [this] { ChangeName(InputText->Text); });
+    Listen(InputText->Ended, [this] {
+        // Return and a click elsewhere confirm the name; Tab, which moves on, doesn't.
+        const Engine::Input& input = GetApp().Input;
+        input.IsEntered() || !input.GetTouches().empty() ? ChangeName(InputText->Text) : Edit(false);
+    });
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this](auto&, const auto& names) {
         if (GetNode().IsActive()) UsernameText->Text = names.New;  // inactive in other players' profiles
     });
