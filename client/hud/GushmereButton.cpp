@@ -5,6 +5,8 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
+#include "engine/input/Input.hpp"
 
 namespace Gushmere::Client {
 void GushmereButton::Created() {
@@ -30,7 +32,9 @@ void GushmereButton::ShowPrice(Engine::Label& label, std::string text, bool canP
 }
 
 void GushmereButton::Update() {
-    if (Hotkey && Hotkey->WasReleased) GetButton().ClickByKey();
+    // Space presses what the keyboard has chosen, for example in a speech, and doesn't pause the game as well.
+    const bool isTaken = GetApp().Input.WentUp(Engine::Key::Space) && InputNavigator::HasChoice();
+    if (Hotkey && Hotkey->WasReleased && !isTaken) GetButton().ClickByKey();
 }
 
 }  // namespace Gushmere::Client

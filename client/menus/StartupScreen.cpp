@@ -12,7 +12,6 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -69,8 +68,6 @@ void StartupScreen::Update() {
         std::ranges::any_of(input.GetTouches(), [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
     if (!splash->IsOver()) {
         if (isTouched || isBack || input.IsEntered() || input.WentDown(Key::Space)) splash->End();
-    } else if (input.IsEntered() && !GetApp().Pointers.GetSelected()) {
-        startButton->ClickByKey();
     } else if (isBack && !DeactivateWithEscape::AnyInStack()) {
         CloseApplicationDialog::Show();
     }

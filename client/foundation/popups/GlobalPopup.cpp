@@ -3,6 +3,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
@@ -71,7 +72,6 @@ void GlobalPopup::CloseQuestions() {
 
 void GlobalPopup::Fill(GlobalPopupConfig next) {
     config = std::move(next);
-    shownAt = GetApp().GetVisibleSeconds();
     const bool hasHeader = !IsBlank(config.HeaderText);
     headerObject->SetActive(hasHeader);
     if (hasHeader) headerText->Text = config.HeaderText;
@@ -102,19 +102,9 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
         escape.closesWhileTyping = true;
         escape.Close = [this] { Escape(); };
     });
-}
-
-// Presses OK when the player presses the return key, unless the popup asks something, or the same key press has opened
-// it. If Tab has chosen the button, InputNavigator presses it. The popup closes in the next frame; otherwise the key
-// would also press the chosen button behind it.
-void GlobalPopup::Update() {
     const bool asks = config.HasCancelButton || config.HasInputField ||
                       (config.HasCloseButton && config.OkButtonCallback.HasAction());
-    const bool isChosen = GetApp().Pointers.GetSelected() == &*okButton;
-    if (!GetApp().Input.IsEntered() || asks || isChosen || GetApp().GetVisibleSeconds() <= shownAt) return;
-    GetApp().MainThread.Post([ok = Engine::Handle<Engine::Button>(*okButton)] {
-        if (ok) ok->ClickByKey();
-    });
+    if (!asks) GetNode().Require<InputNavigator>().answer = *okButton;
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {

@@ -93,7 +93,6 @@ public:
     void SetBodyText(const std::string& text);
     GlobalPopupOutput GetOutput() { return {this, inputField->Text}; }
     void Destroy() { GetNode().Destroy(); }  // closes the popup without calling any action
-    void Update() override;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),
                      (Engine::Child<Engine::Label>, noHeaderBodyText), (Engine::Child<Engine::Label>, okButtonText),
@@ -112,7 +111,6 @@ private:
     void Escape();
 
     GlobalPopupConfig config;
-    double shownAt = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -6,6 +6,7 @@
 
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
@@ -98,15 +99,17 @@ void GuyPanel::AnimateNudge() {
     Root->SetScale(static_cast<float>(1 + (hasButton ? 0 : 0.07 * swing)));
 }
 
-// Presses OK when the player presses the return key, unless the same key press has opened the panel.
-void GuyPanel::Update() {
-    AnimateNudge();
-    if (GetApp().Input.IsEntered() && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();
-}
-
 void GuyPanel::LateUpdate() {
+    AnimateNudge();
     SetTextArrowPos();
     if (Dialog->Text != spoken) Speak();
+    // While a window covers the panel, or the player has to press something else, the keys belong to what is reachable.
+    const std::vector<Engine::Button*> buttons = GetNode().GetAllBelow<Engine::Button>();
+    auto& keys = GetNode().Require<InputNavigator>();
+    keys.SetEnabled(std::ranges::any_of(
+        buttons, [this](const Engine::Button* one) { return GetApp().Pointers.CanReach(one->GetNode()); }));
+    keys.answer = *OkButton;
+    keys.framesAnswer = IsChoice();
 }
 
 // Plays the speaker's voice for a new text. A voice that has just begun isn't restarted, because a number in the text

@@ -77,7 +77,6 @@ public:
     void Created() override;
     void Enabled() override;
     void Start() override;
-    void Update() override;
     void LateUpdate() override;
     void Disabled() override { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 

@@ -1,9 +1,8 @@
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 
 #include <algorithm>
-#include <vector>
 
-#include "client/foundation/running/Singleton.hpp"
+#include "client/foundation/widgets/OpenPanels.hpp"
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
@@ -13,40 +12,22 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(DeactivateWithEscape);
 
-namespace {
-
-class OpenPanels : public Singleton<OpenPanels> {
-public:
-    std::vector<DeactivateWithEscape*> Stack;  // the open panels, in the order in which they were opened
-    double UsedAt = -1;                        // the time of the last frame in which Escape closed a panel
-};
-
-// Returns a time that identifies the current frame. The overlay's clock is used because the overlay always exists.
-double GetFrameTime() { return GetRunningApp().GetOverlay().Clock.RealTime; }
-
-// Returns the panel that Escape closes: the one that was opened last, or the last popup if any is open.
-const DeactivateWithEscape* GetTop(const std::vector<DeactivateWithEscape*>& stack) {
-    const auto isPopup = [](const auto* panel) { return &panel->GetScene() == &GetRunningApp().GetOverlay(); };
-    const auto popup = std::find_if(stack.rbegin(), stack.rend(), isPopup);
-    return popup == stack.rend() ? stack.back() : *popup;
-}
-
-}  // namespace
+using Panels = OpenPanels<DeactivateWithEscape>;
 
 bool DeactivateWithEscape::AnyInStack() {
-    const OpenPanels* panels = OpenPanels::Instance();
-    return panels && (!panels->Stack.empty() || panels->UsedAt == GetFrameTime());
+    const Panels* panels = Panels::Instance();
+    return panels && (!panels->Stack.empty() || panels->AreKeysUsed());
 }
 
-void DeactivateWithEscape::Enabled() { OpenPanels::Instance()->Stack.push_back(this); }
+void DeactivateWithEscape::Enabled() { Panels::Instance()->Stack.push_back(this); }
 
 void DeactivateWithEscape::Disabled() {
-    if (OpenPanels* panels = OpenPanels::Instance()) std::erase(panels->Stack, this);
+    if (Panels* panels = Panels::Instance()) std::erase(panels->Stack, this);
 }
 
 void DeactivateWithEscape::Update() {
-    const OpenPanels& panels = *OpenPanels::Instance();
-    if (GetTop(panels.Stack) != this || panels.UsedAt == GetFrameTime()) return;
+    const Panels& panels = *Panels::Instance();
+    if (panels.GetTop() != this || panels.AreKeysUsed()) return;
     if (!GetApp().Input.WentDown(Engine::Key::Escape)) return;
     // While the player is typing, Escape only leaves the text field.
     if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;
@@ -65,7 +46,7 @@ void DeactivateWithEscape::Trigger() {
     } else {
         return;
     }
-    OpenPanels::Instance()->UsedAt = GetFrameTime();
+    Panels::Instance()->UseKeys();
     // The player knows what the panel has covered or replaced, so a quick press there must count.
     Engine::ClickGuard::Of(GetApp()).Forget();
 }

@@ -3,59 +3,162 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
+#include <utility>
 
-#include "engine/app/App.hpp"
+#include "client/foundation/widgets/OpenPanels.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/DropDown.hpp"
 #include "engine/ui/ReachedLast.hpp"
+#include "engine/ui/ScrollArea.hpp"
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/TextField.hpp"
+#include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(InputNavigator);
 
+using Engine::Key;
+using Windows = OpenPanels<InputNavigator>;
+
+namespace {
+
+// Whether the player has moved or answered by keyboard since the mouse was last pressed.
+class KeyboardUse : public Singleton<KeyboardUse> {
+public:
+    bool IsRecent = false;
+};
+
+}  // namespace
+
+bool InputNavigator::HasChoice() {
+    const InputNavigator* top = Windows::Instance()->GetTop();
+    return top && top->GetChosen();
+}
+
+// Keys that have opened or closed a window have no effect on another one in the same frame.
+void InputNavigator::Enabled() {
+    Windows::Instance()->Stack.push_back(this);
+    Windows::Instance()->UseKeys();
+}
+
+void InputNavigator::Disabled() {
+    Forget();
+    HideFrame();
+    Windows* windows = Windows::Instance();
+    if (!windows) return;
+    std::erase(windows->Stack, this);
+    windows->UseKeys();
+}
+
+// Returns the control that the keyboard has chosen, unless it is hidden or something else was selected since.
+Engine::Control* InputNavigator::GetChosen() const {
+    Engine::Control* last = places.empty() ? nullptr : places.back().Get();
+    return last && last->IsActive() && GetApp().Pointers.GetSelected() == last ? last : nullptr;
+}
+
+void InputNavigator::Forget() {
+    if (!places.empty() && places.back() && GetApp().Pointers.GetSelected() == places.back().Get())
+        GetApp().Pointers.Select(nullptr);
+    places.clear();
+}
+
 // Handles the keys after the text fields have done so. Otherwise, the key that leaves one field would be typed into the
 // next.
 void InputNavigator::LateUpdate() {
-    using Engine::Key;
+    if (!GetApp().Input.GetTouches().empty()) {
+        places.clear();
+        KeyboardUse::Instance()->IsRecent = false;
+    }
+    if (Windows::Instance()->GetTop() == this) {
+        ReturnToPlace();
+        if (!Windows::Instance()->AreKeysUsed()) HandleKeys();
+    }
+    ShowFrame();
+}
+
+// Chooses the last control again whose cover has closed.
+void InputNavigator::ReturnToPlace() {
+    const Engine::Touchable* selected = GetApp().Pointers.GetSelected();
+    if (places.empty() || (selected && selected->IsActive())) return;
+    const auto last = std::find_if(places.rbegin(), places.rend(), [this](const auto& place) {
+        return place && place->IsActive() && place->IsInteractable() && GetApp().Pointers.CanReach(place->GetNode());
+    });
+    if (last == places.rend()) return;
+    places.erase(last.base(), places.end());
+    Choose(*places.back());
+}
+
+void InputNavigator::HandleKeys() {
     const Engine::Input& input = GetApp().Input;
-    if (chosen && !chosen->IsActive()) Forget();
     Engine::Touchable* selected = GetApp().Pointers.GetSelected();
-    if (selected != chosen.Get() || !input.GetTouches().empty()) HideFrame();
     const auto* menu = dynamic_cast<Engine::DropDown*>(selected);
     if (menu && menu->TakesKeys()) return;
+    Engine::Control* chosen = GetChosen();
     if (input.WentDown(Key::Tab)) {
-        Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
-    } else if (input.IsEntered()) {
-        answer && !(chosen && selected == chosen.Get()) ? answer->ClickByKey() : Navigate(false, false, true);
-    } else if (auto* slider = dynamic_cast<Engine::Slider*>(selected); slider && chosen == slider) {
-        const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;
-        if (input.IsTyped(Key::Left)) slider->Set(slider->Value - step);
-        if (input.IsTyped(Key::Right)) slider->Set(slider->Value + step);
-    } else if (Engine::Toggle* toggle = FindChosenSwitch()) {
-        if (input.IsTyped(toggle->On ? Key::Left : Key::Right)) toggle->ClickByKey();
+        return Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     }
+    if (input.IsEntered()) return answer && !chosen ? PressAnswer() : Navigate(false, false, true);
+    if (GetApp().Pointers.IsTyping()) return;
+    if (chosen && input.WentUp(Key::Space)) return chosen->ClickByKey();
+    auto* slider = dynamic_cast<Engine::Slider*>(chosen);
+    auto* toggle = dynamic_cast<Engine::Toggle*>(chosen);
+    for (const auto& [key, direction] : {std::pair{Key::Left, Engine::Vec2{-1, 0}},
+                                         {Key::Right, Engine::Vec2{1, 0}},
+                                         {Key::Up, Engine::Vec2{0, 1}},
+                                         {Key::Down, Engine::Vec2{0, -1}}}) {
+        if (!input.IsTyped(key)) continue;
+        if (slider && direction.X != 0) {
+            const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;
+            slider->Set(slider->Value + step * direction.X);
+        } else if (toggle && !toggle->GetGroup() && direction.X != 0) {  // a switch
+            if (toggle->On == (direction.X < 0)) toggle->ClickByKey();
+        } else if (direction.X != 0 || !Scroll()) {
+            MoveByArrow(direction);
+        }
+        return;
+    }
+    Scroll();
 }
 
-// Returns the switch that was selected by keyboard. Tabs and choices, which belong to a group, aren't switches.
-Engine::Toggle* InputNavigator::FindChosenSwitch() const {
-    auto* toggle = dynamic_cast<Engine::Toggle*>(GetApp().Pointers.GetSelected());
-    return toggle && chosen == toggle && !toggle->GetGroup() ? toggle : nullptr;
+void InputNavigator::PressAnswer() {
+    KeyboardUse::Instance()->IsRecent = true;
+    const bool isSeen = GetApp().GetVisibleSeconds() - framedAt >= Engine::ClickGuard::ReactionSeconds;
+    if (!framesAnswer || (framed == answer && isSeen)) answer->ClickByKey();
 }
 
-// Returns the controls that can be clicked, in the order in which Tab reaches them. Controls behind a popup are
+// Scrolls a text or list of this window. Returns false if there is none, or no key for scrolling was pressed.
+bool InputNavigator::Scroll() {
+    const Engine::Input& input = GetApp().Input;
+    for (Engine::ScrollArea* area : GetNode().GetAllBelow<Engine::ScrollArea>()) {
+        if (!area->IsActive() || area->Sideways || area->GetRange() <= 0) continue;
+        if (!GetApp().Pointers.CanReach(area->GetNode())) continue;
+        const float page = area->GetNode().GetRect().Height() * 0.9f;
+        for (const auto& [key, way] : {std::pair{Key::Up, -area->WheelStep},
+                                       {Key::Down, area->WheelStep},
+                                       {Key::PageUp, -page},
+                                       {Key::PageDown, page},
+                                       {Key::Home, -area->GetRange()},
+                                       {Key::End, area->GetRange()}}) {
+            if (!input.IsTyped(key)) continue;
+            area->ScrollTo(std::clamp(area->GetOffset() + way, 0.f, area->GetRange()));
+            return true;
+        }
+    }
+    return false;
+}
+
+// Returns this window's controls that can be clicked, in the order in which Tab reaches them. Covered controls are
 // excluded.
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
-    GetApp().ForEachScene([&](const Engine::Scene& scene) {
-        for (Engine::Control* control : scene.GetRoot().GetAllBelow<Engine::Control>()) {
-            if (control->IsActive() && control->IsInteractable() && GetApp().Pointers.CanReach(control->GetNode()))
-                controls.push_back(control);
-        }
-    });
+    for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
+        if (control->IsActive() && control->IsInteractable() && GetApp().Pointers.CanReach(control->GetNode()))
+            controls.push_back(control);
+    }
     const auto place = [](const Engine::Control* control) {
         const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
         return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y),
@@ -66,17 +169,37 @@ std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     return controls;
 }
 
+// Chooses the control that is nearest to the frame in this direction. Does nothing without a frame, because the arrow
+// keys may also move the view.
+void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
+    if (!framed) return;
+    const auto middle = [this](const Engine::Control& control) {
+        const auto at = GetApp().Pointers.FindVisibleCentre(control.GetNode()).value_or(Engine::PixelPoint{});
+        return Engine::Vec2{at.X, at.Y};
+    };
+    Engine::Control* nearest = nullptr;
+    float least = 0;
+    for (Engine::Control* control : FindInOrder()) {
+        const Engine::Vec2 way = middle(*control) - middle(*framed);
+        const float along = Engine::Dot(way, direction), across = (way - direction * along).Length();
+        const float distance = along + 2 * across;
+        if (framed == control || along <= across || (nearest && distance >= least)) continue;
+        nearest = control;
+        least = distance;
+    }
+    if (nearest) Choose(*nearest);
+}
+
 void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
-    Engine::Pointers& pointers = GetApp().Pointers;
     const std::vector<Engine::Control*> controls = FindInOrder();
     if (controls.empty()) return;
-    auto* selected = dynamic_cast<Engine::Control*>(pointers.GetSelected());
+    auto* selected = dynamic_cast<Engine::Control*>(GetApp().Pointers.GetSelected());
     if (!selected || !selected->GetNode().IsActiveInScene()) {
         activates ? Activate(*controls.front()) : Choose(*controls.front());
         return;
     }
     if (activates && !dynamic_cast<Engine::TextField*>(selected)) {
-        if (chosen == selected && !FindChosenSwitch()) selected->ClickByKey();
+        if (selected == GetChosen()) selected->ClickByKey();
         return;
     }
     const auto count = static_cast<int>(controls.size());
@@ -91,30 +214,40 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
     activates ? Activate(target) : Choose(target);
 }
 
+// Selects a control. The earlier choice stays among the places if something covers it now.
 void InputNavigator::Choose(Engine::Control& control) {
-    chosen = control;
-    GetApp().Pointers.Select(&control);
-    GetApp().Pointers.PointAt(control);
-    HideFrame();
-    frame = control.GetNode().AddTemplate("widgets/chosen_frame");
-}
-
-// Ends the choice. Otherwise, Return would press the control when its window opens again.
-void InputNavigator::Forget() {
-    if (chosen && GetApp().Pointers.GetSelected() == chosen.Get()) GetApp().Pointers.Select(nullptr);
-    chosen = nullptr;
-    HideFrame();
-}
-
-void InputNavigator::HideFrame() {
-    if (frame) frame->Destroy();
-    frame = nullptr;
+    Engine::Pointers& pointers = GetApp().Pointers;
+    std::erase_if(places, [&](const auto& place) { return !place || pointers.CanReach(place->GetNode()); });
+    places.emplace_back(control);
+    KeyboardUse::Instance()->IsRecent = true;
+    pointers.Select(&control);
+    pointers.PointAt(control);
 }
 
 void InputNavigator::Activate(Engine::Control& control) {
     const bool isButton = pressesNext && dynamic_cast<Engine::Button*>(&control);
     if (isButton || dynamic_cast<Engine::TextField*>(&control)) GetApp().Pointers.Select(&control);
     if (isButton) control.Click();
+}
+
+// Moves the frame to the control that Return would press.
+void InputNavigator::ShowFrame() {
+    Engine::Control* next = GetChosen();
+    const bool showsAnswer = framesAnswer || KeyboardUse::Instance()->IsRecent;
+    if (!next && showsAnswer && answer && answer->IsActive() && answer->IsInteractable()) next = answer.Get();
+    if (Windows::Instance()->GetTop() != this) next = nullptr;
+    if (next && framed == next && frame) return;
+    HideFrame();
+    if (!next) return;
+    frame = next->GetNode().AddTemplate("widgets/chosen_frame", "chosen_frame");
+    framed = next;
+    framedAt = GetApp().GetVisibleSeconds();
+}
+
+void InputNavigator::HideFrame() {
+    if (frame) frame->Destroy();
+    frame = nullptr;
+    framed = nullptr;
 }
 
 }  // namespace Gushmere::Client

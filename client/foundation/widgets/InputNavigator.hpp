@@ -2,32 +2,52 @@
 #include <vector>
 
 #include "engine/ui/Button.hpp"
-#include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
 
-// Enables keyboard navigation in a scene: Tab and Shift+Tab move between controls in reading order. Return presses the
-// selected button, or moves from a text field to the next one. The arrow keys move sliders and switches. A frame shows
-// what the keyboard has chosen, until the mouse is pressed or the control disappears.
+// Enables keyboard navigation in a window or screen: Tab and Shift+Tab move between its controls in reading order, the
+// arrow keys to the neighbouring one. Return and Space press the selected control; Return also moves from a text field
+// to the next one. The arrow keys move sliders and switches, and scroll texts. If several windows are open, the keys
+// belong to the one that was opened last.
+//
+// Until the mouse is pressed again, a frame shows what Return would press. If another window or page covers the chosen
+// control, it is chosen again afterwards. When this window closes, it forgets the choice.
 class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
     // answer: the button that Return presses if the keyboard hasn't chosen a control.
-    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer))
+    // framesAnswer: shows the frame around `answer` even to players who use the mouse, because it costs money or isn't
+    // the only answer. Return is ignored until the player can have seen the frame.
+    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
 
+    // Returns whether the keyboard has chosen a control, which Space presses.
+    static bool HasChoice();
+    void Forget();  // ends the choice
+
+    void Enabled() override;
     void LateUpdate() override;
-    void Disabled() override { Forget(); }
+    void Disabled() override;
 
 private:
+    Engine::Control* GetChosen() const;
     std::vector<Engine::Control*> FindInOrder();
-    Engine::Toggle* FindChosenSwitch() const;
+    void ReturnToPlace();
+    void HandleKeys();
+    void PressAnswer();
+    void MoveByArrow(Engine::Vec2 direction);
+    bool Scroll();
     void Navigate(bool isBackward, bool wraps, bool activates);
     void Choose(Engine::Control& control);
-    void Forget();
-    void HideFrame();
     void Activate(Engine::Control& control);
-    Engine::Handle<Engine::Control> chosen;  // the control selected by keyboard
-    Engine::Handle<Engine::Node> frame;      // around that control
+    void ShowFrame();
+    void HideFrame();
+
+    // The controls that were chosen by keyboard: the current one at the end, before it those that were covered by
+    // windows or pages which have been opened since.
+    std::vector<Engine::Handle<Engine::Control>> places;
+    Engine::Handle<Engine::Node> frame;
+    Engine::Handle<Engine::Control> framed;  // the control inside the frame
+    double framedAt = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -8,6 +8,7 @@
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -63,7 +64,8 @@ void MenuListener::Update() {
     const bool isBack = input.WentDown(Key::Escape) && !wasBusy;
     if (wasOpen && AnyMenuOpen()) {
         auto* close = menusOpened.back()->Find<Button>("close");
-        if (close && (isBack || InputManager::Instance()->TogglePause.WasReleased)) close->ClickByKey();
+        const bool isUnpaused = InputManager::Instance()->TogglePause.WasReleased && !InputNavigator::HasChoice();
+        if (close && (isBack || isUnpaused)) close->ClickByKey();
     } else if (isBack && !AnyMenuOpen() && !TimeManager::Of(GetScene()).BlocksPointer()) {
         OpenMenu("pauseMenu");
     }
@@ -71,9 +73,11 @@ void MenuListener::Update() {
 
 void MenuListener::LateUpdate() {
     wasOpen = AnyMenuOpen();
-    // In lessons, a tool stays selected behind a menu.
-    wasBusy = (PlacementMode::Of(GetScene()).IsActive() && !wasOpen) || UpgradeButtonUI::Of(GetScene()).IsShown() ||
-              DeactivateWithEscape::AnyInStack();
+    // Escape first ends what the player is placing. In lessons that disable this, the tool stays selected behind a
+    // menu.
+    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive() && !InputManager::Instance()->Cancel.IsSuspended();
+    wasBusy =
+        (isPlacing && !wasOpen) || UpgradeButtonUI::Of(GetScene()).IsShown() || DeactivateWithEscape::AnyInStack();
     // Hides the menus behind a question, so that they don't look like a part of it.
     GetNode().SetOpacity(GlobalPopup::IsAnyOpen() ? 0.f : 1.f);
 }

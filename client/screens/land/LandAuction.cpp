@@ -14,7 +14,6 @@
 #include "client/foundation/texts/Years.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -204,15 +203,6 @@ void LandAuction::MayorNotify(const std::string& text) {
     scroll->openHeight = words.GetSize().Y + Edges;
     scroll->Open();
     HideButtons();
-    spokenAt = GetApp().GetVisibleSeconds();
-}
-
-// Presses the button below the message with the return key, unless the same key press has opened the message.
-void LandAuction::AnswerByKey() {
-    if (!GetApp().Input.IsEntered() || GetApp().GetVisibleSeconds() <= spokenAt) return;
-    for (Button* button : {&*nextButton, &*startButton, &*continueButton, &*returnButton}) {
-        if (button->GetNode().IsActive()) return button->ClickByKey();
-    }
 }
 
 void LandAuction::HideButtons() {

@@ -93,7 +93,6 @@ private:
     void CreateAuction();
     bool ResumeAuction();  // continues an interrupted auction; returns false if there are no bids yet
     void Record(const Campaign::Estate& estate);
-    void AnswerByKey();
     void NarrateStage(const std::string& stage, Engine::Button& answer);
     void HideButtons();
     bool Explain();  // returns false if there is nothing new to explain
@@ -145,7 +144,6 @@ private:
     size_t helpPage = 0;
     // The mayor's message that still needs an answer, and its button. It appears again after the help.
     std::pair<std::string, Engine::Button*> question;
-    double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     // The land that the player clicked before it was their turn. When their turn comes, the game asks whether to bid on
     // it.

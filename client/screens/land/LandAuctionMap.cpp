@@ -9,6 +9,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "engine/input/Input.hpp"
@@ -100,7 +101,10 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 // ---- Updates in each frame
 
 void LandAuction::Update() {
-    AnswerByKey();
+    // Return presses the button below the mayor's message.
+    for (Button* button : {&*returnButton, &*continueButton, &*startButton, &*nextButton}) {
+        if (button->GetNode().IsActive()) GetNode().Require<InputNavigator>().answer = *button;
+    }
     std::vector<Handle<Pawn>> everyone;
     for (const auto& [tenant, pawn] : pawns) everyone.push_back(pawn);
     ArrangePawns(everyone, FindOccupiedAreas());

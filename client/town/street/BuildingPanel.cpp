@@ -12,11 +12,11 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/DiaDoek.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
-#include "engine/input/Input.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -117,13 +117,8 @@ void BuildingPanel::OpenLoan() {
     loanPanel->GetNode().SetActive(true);
 }
 
-void BuildingPanel::Update() {
-    if (!GetApp().Input.IsEntered()) return;
-    Button& button = diaDoek->GetNode().IsActive() ? *diaDoek->buyButton : *confirmButton;
-    button.ClickByKey();
-}
-
 void BuildingPanel::LateUpdate() {
+    GetNode().Require<InputNavigator>().answer = diaDoek->GetNode().IsActive() ? *diaDoek->buyButton : *confirmButton;
     const std::array<const Node*, 5> others{&confirmButton->GetNode(), &loanPanel->GetNode(), &*boughtMark,
                                             &inventionImg->GetNode(), &diaDoek->GetNode()};
     const bool hasOnlyText = std::ranges::none_of(others, &Node::IsActive);
@@ -247,6 +242,7 @@ void BuildingPanel::Select(size_t index) {
     MarkAsSeen(ticket);
     ticketSelected.Raise(*this, type);
     if (ticket.ActsImmediately) return MainStreet::Of(GetScene()).Do(ticket);
+    GetNode().Require<InputNavigator>().Forget();  // the next Return accepts the offer
     Refresh();
 }
 

@@ -38,7 +38,6 @@ public:
     Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;
 
     void Created() override;
-    void Update() override;
     void LateUpdate() override;
 
     void Show(BuildingType building);

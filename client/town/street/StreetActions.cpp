@@ -6,6 +6,7 @@
 #include "client/campaign/LandPicture.hpp"
 #include "client/foundation/looks/Lifetimes.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -30,6 +31,8 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     SetTownAudio(true);
     const bool hasTune = !opened.GetTune().empty();
     if (hasTune) sounds->PlayMusic(opened.GetTune());
+    if (!opened.GetNode().Get<InputNavigator>())
+        opened.GetNode().Add<InputNavigator>([](InputNavigator& keys) { keys.pressesNext = false; });
     opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
     Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
     Listen(opened.Closed, [this, hasTune, hidesStreet = opened.HidesStreet()] {

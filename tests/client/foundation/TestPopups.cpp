@@ -98,25 +98,31 @@ TEST_CASE("Return closes a message, but doesn't answer a question") {
     }
 }
 
-TEST_CASE("Return closes a message, but doesn't press the chosen button behind it again") {
-    ClientGame game;
-    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
-    canvas.Add<Engine::Canvas>();
-    canvas.Add<InputNavigator>();
-    auto& button = canvas.AddTemplate<Engine::Button>("widgets/button");
-    int messages = 0;
-    const auto listening = button.Clicked.Subscribe([&](auto&, auto&) {
-        ++messages;
-        GlobalPopup::Display("!");
-    });
-    game.Hand.Step(2);
-    game.Hand.Type(Engine::Key::Tab);
-    for (const bool isOpen : {true, false, true}) {
-        game.Hand.Type(Engine::Key::Return);
-        game.Hand.Step();
-        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty() != isOpen);
+TEST_CASE("After a message, the keyboard's choice is where it was, and the key that closes it doesn't press it again") {
+    for (const bool usesTab : {false, true}) {
+        CAPTURE(usesTab);
+        ClientGame game;
+        Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
+        canvas.Add<Engine::Canvas>();
+        canvas.Add<InputNavigator>();
+        canvas.AddTemplate<Engine::Button>("widgets/button").GetNode().SetPosition({0, 200});
+        auto& button = canvas.AddTemplate<Engine::Button>("widgets/button");
+        int messages = 0;
+        const auto listening = button.Clicked.Subscribe([&](auto&, auto&) {
+            ++messages;
+            GlobalPopup::Display("!");
+        });
+        game.Hand.Step(2);
+        for (int i = 0; i < 2; ++i) game.Hand.Type(Engine::Key::Tab);
+        for (const bool isOpen : {true, false, true}) {
+            CHECK((button.GetNode().Find("chosen_frame") != nullptr) == isOpen);
+            game.Hand.Type(Engine::Key::Return);
+            game.Hand.Step();
+            CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty() != isOpen);
+            if (isOpen && usesTab) game.Hand.Type(Engine::Key::Tab);
+        }
+        CHECK(messages == 2);
     }
-    CHECK(messages == 2);
 }
 
 TEST_CASE("a popup without a header has its text in the middle, and keeps it there") {

@@ -148,10 +148,10 @@ TEST_CASE("the keyboard moves the focus through a form") {
     toggle.GetNode().SetPosition({0, -400});
     game.Hand.Step(2);
     for (const auto& [key, isOn] : {std::pair{Key::Tab, false},
-                                    {Key::Return, false},
-                                    {Key::Right, true},
                                     {Key::Return, true},
-                                    {Key::Left, false}}) {
+                                    {Key::Right, true},
+                                    {Key::Left, false},
+                                    {Key::Space, true}}) {
         game.Hand.Type(key);
         CHECK(toggle.On == isOn);
     }
@@ -163,7 +163,7 @@ TEST_CASE("Return answers a window until Tab has chosen something, and the windo
     auto& answer = window.Find("body")->AddTemplate("widgets/button", "answer").Require<Engine::Button>();
     auto& other = window.Find("body")->AddTemplate("widgets/button", "other").Require<Engine::Button>();
     other.GetNode().SetPosition({0, 120});
-    window.Add<InputNavigator>([&](InputNavigator& keys) { keys.answer = answer; });
+    window.Require<InputNavigator>().answer = answer;
     std::string pressed;
     Base::Subscriptions listening;
     listening += answer.Clicked.Subscribe([&](auto&, auto&) { pressed += "answer "; });
@@ -182,7 +182,7 @@ TEST_CASE("Return answers a window until Tab has chosen something, and the windo
     game.Hand.Step();
     window.SetActive(true);
     game.Hand.Step();
-    CHECK_FALSE(window.Find("chosen_frame"));
+    CHECK(other.GetNode().FindAll("chosen_frame").empty());
     game.Hand.Type(Key::Return);
     CHECK(pressed == "answer ");
 }

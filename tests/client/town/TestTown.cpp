@@ -418,6 +418,33 @@ TEST_CASE("A ticket can be hidden, and passes its group's header to the next one
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
 
+TEST_CASE("Return buys an offer, but only once the frame around its button can be seen") {
+    for (const bool usesMouse : {true, false}) {
+        CAPTURE(usesMouse);
+        TownGame game;
+        game.Data().Occasion = 7;
+        game.Player().SetMoney(20000);
+        game.OpenTown();
+        game.Visit("workshop");
+        const auto isFramed = [](Engine::Node& node) { return !node.FindAll("chosen_frame").empty(); };
+        Engine::Node& panel = game.Street().panel->GetNode();
+        CHECK_FALSE(isFramed(panel));
+        if (usesMouse) {
+            game.Hand.Click("0/button");
+        } else {
+            for (int i = 0; i < 9 && !isFramed(game.Hand.Find("0/button")); ++i) game.Hand.Type(Engine::Key::Tab);
+            game.Hand.Type(Engine::Key::Return);
+        }
+        game.Hand.Type(Engine::Key::Return);  // too early to have seen the offer
+        CHECK(game.Player().OwnedUpgrades.empty());
+        game.Hand.Wait(1);
+        CHECK(isFramed(panel));
+        game.Hand.Type(Engine::Key::Return);
+        game.Hand.Step(2);
+        CHECK(game.Player().OwnedUpgrades.size() == 1);
+    }
+}
+
 TEST_CASE("Escape opens and closes the pause menu in the street") {
     TownGame game;
     game.Data().Occasion = 2;
