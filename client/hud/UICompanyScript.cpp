@@ -245,8 +245,8 @@ void UICompanyScript::ShowEarnings() {
     constexpr double Gap = 0.3, Shortest = 1, Longest = 2;
     const double now = GetClock().Time, lasts = now - earnsSince;
     if (earned < 1 || lasts < Shortest || (now - soldAt < Gap && lasts < Longest)) return;
-    // The amounts rise beside the house, because the wagon counter hangs above it.
-    const Vec2 beside{IsLeft() ? 8.f : -8.f, 4};
+    // The amounts rise beside the house and the mouse symbol, because the wagon counter hangs above the house.
+    const Vec2 beside{IsLeft() ? 11.5f : -11.5f, 4};
     ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + beside);
     PlaySound("money/coin", 0.5f);
 }

@@ -53,6 +53,7 @@ private:
     void Refresh();
     void Place();
     size_t CountOffersUnder() const;
+    size_t CountMarksUnder() const;
     void MoveOffWells();
     void MoveOffBuyers();
     void Highlight();

@@ -235,8 +235,10 @@ AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
 void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     const bool isLater = estate && IsInLaterProvince(*estate);
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
+    // The question about this land already names the price.
+    const bool isAsked = estate && estate == selectedEstate && confirmationPopup->GetNode().IsActive();
     const bool hasText =
-        estate && !isGift && !estate->IsStartingEstate.value_or(false) && (isLater || IsForSale(*estate));
+        estate && !isAsked && !isGift && !estate->IsStartingEstate.value_or(false) && (isLater || IsForSale(*estate));
     const auto say = [&](const char* key, const Color& color, const Localization::Values& values = {}) {
         cursorText->Text = Localization::GetString(key, values);
         cursorText->Tint = color;

@@ -1,7 +1,6 @@
 #include "client/screens/map/Pawn.hpp"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <functional>
 #include <numbers>
@@ -171,8 +170,10 @@ static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, std::vector<Rect> 
         if (!tag.IsActive()) continue;
         const Vec2 at = pawn->GetNode().GetPosition();
         const float half = tag.GetSize().Y / 2;
-        const std::array<Vec2, 8> places{
-            {{0, -13 - half}, {0, 97 + half}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -57 - half}}};
+        const float under = -13 - half, above = 97 + half, far = -57 - half;
+        const Vec2 places[]{{0, under},  {0, above},   {-98, 10},   {98, 10},     {112, -30},
+                            {-112, -30}, {-98, 60},    {98, 60},    {0, far},     {-60, under},
+                            {60, under}, {-60, above}, {60, above}, {-98, above}, {98, above}};
         const Vec2 best = *std::ranges::min_element(
             places, {}, [&](Vec2 place) { return CountCovered(Rect::Around(at + place, tag.GetSize()), taken); });
         taken.push_back(Rect::Around(at + best, tag.GetSize()));

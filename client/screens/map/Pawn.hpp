@@ -19,7 +19,7 @@ public:
                      (Engine::Child<Engine::Image>, offerRoot), (Engine::Child<Engine::Label>, offerText),
                      (Engine::Child<Engine::Image>, nameRoot), (Engine::Child<Engine::Label>, tenantName),
                      // The height of the tag with the bid, without and with a name.
-                     (float, plainHeight, 42), (float, namedHeight, 64),
+                     (float, plainHeight, 42), (float, namedHeight, 70),
                      (Engine::Child<Engine::Node>, pointer))  // shown above a tenant who has to act
 
     void SetImage(const Campaign::TenantData& tenant);

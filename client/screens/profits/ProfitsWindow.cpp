@@ -55,7 +55,7 @@ void ProfitsWindow::Start() {
     for (size_t i = 0; i < stacks.size(); ++i) {
         Node& place = tenants->AddTemplate(column);
         FillCard(*place.Find("card"), i, stacks[i]);
-        if (i == 0) ShowNotes(*place.Find("card/notes"), wasDeep || !land ? 0 : land->Price, refund, loan);
+        if (i == 0) ShowNotes(*place.Find("card"), wasDeep || !land ? 0 : land->Price, refund, loan);
         StartRoutine(StackMoney(*place.Find("pile"), stacks[i].Bills));
     }
     StartRoutine(WaitForStacks(stacks));
@@ -63,14 +63,16 @@ void ProfitsWindow::Start() {
 
 // Shows what the player had paid for the land, which part of the profit was a refund for it, and how much of the profit
 // the bank took.
-void ProfitsWindow::ShowNotes(Node& board, int price, int refund, int loan) {
+void ProfitsWindow::ShowNotes(Node& card, int price, int refund, int loan) {
     constexpr float Line = 30;
+    Node& board = *card.Find("notes");
     std::string text;
     const auto add = [&](const char* key, int amount) {
         if (amount <= 0) return;
         if (!text.empty()) {
             text += "<br>";
             board.SetSize(board.GetSize() + Vec2{0, Line});
+            card.SetPosition(card.GetPosition() + Vec2{0, Line});  // otherwise the notes would cover the money
         }
         text += Localization::GetString(key, {"amount", FormatMoney(amount)});
     };

@@ -33,7 +33,7 @@ public:
 private:
     Engine::Routine StackMoney(Engine::Node& pile, int bills);
     Engine::Routine WaitForStacks(std::vector<ProfitStack> stacks);
-    void ShowNotes(Engine::Node& board, int price, int refund, int loan);
+    void ShowNotes(Engine::Node& card, int price, int refund, int loan);
     void FillCard(Engine::Node& card, size_t tenant, const ProfitStack& stack);
     size_t stacksDone = 0;
 };
