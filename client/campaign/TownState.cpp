@@ -84,11 +84,16 @@ bool TownState::WillPlayDeepModeNextOccasion() const {
     const auto& years = Definition().DeepmodeOccassions;
     return std::ranges::find(years, Data.Occasion + 1) != years.end();
 }
+
+int TownState::GetFirstSaleOccasion() const {
+    const auto sold = Definition().GetStockGenerator()->GenerateLevelStocks(0);
+    const auto first = std::ranges::find_if(sold, [](int stocks) { return stocks > 0; });
+    return static_cast<int>(first - sold.begin()) + 1;
+}
+
 int TownState::GetFirstShareOccasion() const {
     const Campaign::Campaign& definition = Definition();
-    const auto sold = definition.GetStockGenerator()->GenerateLevelStocks(0);
-    const auto first = std::ranges::find_if(sold, [](int stocks) { return stocks > 0; });
-    int occasion = static_cast<int>(first - sold.begin()) + 1;
+    int occasion = GetFirstSaleOccasion();
     if (definition.StockGeneratorConfig->Type != "DeepMode") return occasion;
     const auto& deep = definition.DeepmodeOccassions;
     for (size_t i = 0; i < std::min(deep.size(), definition.DeepModeTargets.size()); ++i) {

@@ -139,6 +139,7 @@ public:
     bool WillPlayDeepModeNextOccasion() const;
     // Returns the first year in which shares of the town are sold or can be won in deep levels.
     int GetFirstShareOccasion() const;
+    int GetFirstSaleOccasion() const;  // the first year in which the mayor sells shares
     // Returns the percentage of the town that is still sold, or given as a reward in deep levels, from now on.
     int CountSharesToCome() const;
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null if the campaign doesn't have this building

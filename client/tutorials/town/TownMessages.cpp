@@ -84,6 +84,9 @@ bool IsExpert(const TownState& town) { return town.Definition().IsExpert; }
 bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
 bool Lends(const TownState& town) { return town.HasLoans(); }
 bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
+bool ExplainsStocks(const TownState& town) {
+    return SellsStocks(town) && (HasLand(town) || town.Data.Occasion > town.GetFirstSaleOccasion());
+}
 
 bool HasWinner(const TownState& town) {
     return std::ranges::any_of(town.Data.Tenants, &Campaign::TenantData::HasMajority);

@@ -66,6 +66,9 @@ bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // whether the player hasn't played the guided first land yet
 bool SellsStocks(const TownState& town);
+// Returns whether the mayor explains the sale of shares. In its first year, he does so after the land auction. Players
+// who then go to the sale first are told in the next year.
+bool ExplainsStocks(const TownState& town);
 bool Lends(const TownState& town);      // whether the bank offers loans this year
 bool HasWinner(const TownState& town);  // whether a tenant has the majority of the shares
 // Returns whether the goal must still be explained: the campaign began with a version of the game that didn't explain

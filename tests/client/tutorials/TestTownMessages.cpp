@@ -22,6 +22,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"gushmere", 7, true, {"introduce_aim"}},
         {"gushmere", 8, false, {"introduce_area2start_mayor_shares"}},
         {"gushmere", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price"}},
+        {"gushmere", 9, false, {"introduce_area2half_mayor_stocks", "introduce_shares_price"}},
         {"gushmere",
          27,
          true,
@@ -41,7 +42,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"underground", 2, true, {"introduce_company_switch_car"}, TownMoment::NewYear},
         {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_whole_year"}},
         {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
-        {"underground", 6, false, {"narrative_new_saloon3"}},
+        {"underground", 6, false, {"introduce_shares_price", "narrative_new_saloon3"}},
         {"underground", 6, true, {"introduce_shares_price", "narrative_new_saloon3", "introduce_dynamite"}},
     };
     for (const Case& one : cases) {

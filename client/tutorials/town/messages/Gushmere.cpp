@@ -17,8 +17,8 @@ static TownMessage NewHouse(BuildingType house, Sequel then = Sequel::None) {
 }
 
 static TownMessage IntroduceShares() {
-    TownMessage message = Once(
-        {TownMoment::Street, BuildingType::TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})});
+    TownMessage message =
+        Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_area2half_mayor_stocks", ExplainsStocks});
     message.RecordedAs = "mayor_stock_auction";
     return message;
 }
@@ -59,10 +59,8 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         // --- The mayor's offers
         Once({Street, TOWNHALL, "introduce_aim", MissesGoalExplanation}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
-        // The mayor offers shares only when the player has land for this year. If a new province begins in the same
-        // year, its introduction comes first.
         IntroduceShares(),
-        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_shares_price", ExplainsStocks}),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
         AnnounceWholeYear(),

@@ -57,7 +57,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
               All({IsFirstYearOfStocks, Not(IsDeepYear)})}),
         {Street, TOWNHALL, "narrative_mayor_underground_intro_balloon",
          All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
-        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_shares_price", ExplainsStocks}),
         AnnounceLoans(),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),

@@ -43,8 +43,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, UNDERGROUND, "introduce_anthony_islandbonus", All({YearOfArea(2, 2), IsIslandUnseen})},
 
         // --- The mayor's offers
-        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
-        Once({Street, TOWNHALL, "introduce_shares_price_vantrel", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", ExplainsStocks}),
+        Once({Street, TOWNHALL, "introduce_shares_price_vantrel", ExplainsStocks}),
         AnnounceLoans(),
         AnnounceLandEndInAdvance(),
         AnnounceLandEnd(),
