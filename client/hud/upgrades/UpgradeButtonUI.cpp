@@ -55,6 +55,7 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
         isUnder = false;
         Place();
     }
+    MoveOffMarks();
     constexpr int Usual = -1, OverSpeech = 51;
     GetNode().SetOrder(IsUnderSpeech(floating->GetNode()) ? OverSpeech : Usual);
 }
@@ -78,36 +79,45 @@ size_t UpgradeButtonUI::CountOffersUnder() const {
         [&](const OfferButton* offer) { return offer->IsActive() && GetScreenArea(offer->GetNode()).Overlaps(here); }));
 }
 
-// Returns how many objects this window covers that a lesson has marked.
-size_t UpgradeButtonUI::CountMarksUnder() const {
-    const Node* marks = GetScene().Find("lesson/marks");
-    const Rect here = GetScreenArea(floating->GetNode());
-    size_t count = 0;
-    for (size_t i = 0; marks && i < marks->ChildCount(); ++i) {
-        const PixelPoint mark = marks->GetChild(i).GetPixelPosition();
-        if (here.Grown(here.Height() / 2).Contains({mark.X, mark.Y})) ++count;
-    }
-    return count;
-}
-
 // Moves the button away from other offers, wells, joints and pipes, which the player may want to use next.
 void UpgradeButtonUI::MoveOffWells() {
-    // Covering one of these is as bad as covering this many pipes.
-    constexpr size_t Well = 10, Offer = 100, Mark = 1000;
+    // Covering a well or an offer is as bad as covering this many pipes.
+    constexpr size_t Well = 10, Offer = 100;
     size_t least = std::numeric_limits<size_t>::max();
     std::pair<bool, float> best;
     for (const bool under : {false, true}) {
         for (const float aside : {0.f, -1.f, 1.f}) {
             std::tie(isUnder, slide) = std::pair(under, aside);
             Place();
-            const size_t hidden = Mark * CountMarksUnder() + Offer * CountOffersUnder() +
-                                  Well * CountWellsUnder(floating->GetNode()) + CountPipesUnder(floating->GetNode());
+            const size_t hidden = Offer * CountOffersUnder() + Well * CountWellsUnder(floating->GetNode()) +
+                                  CountPipesUnder(floating->GetNode());
             if (hidden < least) best = {under, aside};
             least = std::min(least, hidden);
         }
     }
     std::tie(isUnder, slide) = best;
     Place();
+}
+
+// Returns whether this window covers an object that a lesson has marked.
+bool UpgradeButtonUI::IsOverMark() const {
+    const Node* marks = GetScene().Find("lesson/marks");
+    const Rect here = GetScreenArea(floating->GetNode());
+    for (size_t i = 0; marks && i < marks->ChildCount(); ++i) {
+        const PixelPoint mark = marks->GetChild(i).GetPixelPosition();
+        if (here.Grown(here.Height() / 5).Contains({mark.X, mark.Y})) return true;
+    }
+    return false;
+}
+
+// Moves the button to one side if the player couldn't do what a lesson asks for.
+void UpgradeButtonUI::MoveOffMarks() {
+    const float before = slide;
+    for (const float aside : {-1.f, 1.f, before}) {
+        if (!IsOverMark()) return;
+        slide = aside;
+        Place();
+    }
 }
 
 void UpgradeButtonUI::Hide() {

@@ -53,7 +53,8 @@ private:
     void Refresh();
     void Place();
     size_t CountOffersUnder() const;
-    size_t CountMarksUnder() const;
+    bool IsOverMark() const;
+    void MoveOffMarks();
     void MoveOffWells();
     void MoveOffBuyers();
     void Highlight();

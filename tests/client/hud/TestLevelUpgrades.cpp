@@ -5,6 +5,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -260,6 +261,24 @@ TEST_CASE("The offer of a pipe doesn't cover the well above it") {
     CHECK_FALSE(offer());  // the offer isn't available yet
     game.Data().Ground.UncoverRange(well.Position, well.Radius * Fix32(2), Fix32(100));
     CHECK(offer());
+}
+
+TEST_CASE("A rig's offer leaves the joint free that a lesson marks") {
+    Owner game;
+    const Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    CameraController::Of(*game.Scene).ZoomIn({0, 0});
+    game.Hand.Wait(2);
+    const Engine::Node& offer = UpgradeButtonUI::Of(*game.Scene).floating->GetNode();
+    const auto isCovered = [&] {
+        game.Hand.Click("upgradeSpeed");
+        const Engine::PixelPoint joint = game.Hand.ToPixels(game.ToWorld(rig.Elbow().Position));
+        return Engine::GetScreenArea(offer).Contains({joint.X, joint.Y});
+    };
+    CHECK(isCovered());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(1);  // not a double click
+    LessonPointer::Of(*game.Scene).Mark(rig.Elbow().Position, 10);
+    CHECK_FALSE(isCovered());
 }
 
 TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by heat") {
