@@ -102,9 +102,16 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
         escape.closesWhileTyping = true;
         escape.Close = [this] { Escape(); };
     });
-    const bool asks = config.HasCancelButton || config.HasInputField ||
-                      (config.HasCloseButton && config.OkButtonCallback.HasAction());
-    if (!asks) GetNode().Require<InputNavigator>().answer = *okButton;
+    if (!IsQuestion()) GetNode().Require<InputNavigator>().answer = *okButton;
+}
+
+bool GlobalPopup::IsQuestion() const {
+    return config.HasCancelButton || config.HasInputField ||
+           (config.HasCloseButton && config.OkButtonCallback.HasAction());
+}
+
+void GlobalPopup::Update() {
+    if (IsQuestion() && config.OkButtonCallback.HasLostOwner()) Close();
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {

@@ -35,6 +35,7 @@ public:
           }) {}
     void Call(const GlobalPopupOutput& output) const;  // calls the action and logs its exceptions
     bool HasAction() const { return action != nullptr; }
+    bool HasLostOwner() const { return !owner.IsAlive(); }
 
 private:
     Engine::PromiseOwner owner = Engine::NoOwner;
@@ -67,7 +68,8 @@ struct GlobalPopupConfig {
     PopupCallback PopupClosedCallback;  // called last, whichever button closes the popup
 };
 
-// The popup window for messages and questions. It is above everything else and survives changes of scenes.
+// The popup window for messages and questions. It is above everything else. Messages survive changes of scenes, but a
+// question closes when the owner of its OK button's action has been destroyed, because an answer would have no effect.
 //
 //   GlobalPopup::Display(Localization::GetString("auction_closed"));
 //
@@ -93,6 +95,7 @@ public:
     void SetBodyText(const std::string& text);
     GlobalPopupOutput GetOutput() { return {this, inputField->Text}; }
     void Destroy() { GetNode().Destroy(); }  // closes the popup without calling any action
+    void Update() override;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),
                      (Engine::Child<Engine::Label>, noHeaderBodyText), (Engine::Child<Engine::Label>, okButtonText),
@@ -109,6 +112,7 @@ private:
     void Cancel();
     void Close();
     void Escape();
+    bool IsQuestion() const;  // whether the player can decide against the OK button's action
 
     GlobalPopupConfig config;
 };

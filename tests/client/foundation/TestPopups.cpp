@@ -139,20 +139,32 @@ TEST_CASE("a popup without a header has its text in the middle, and keeps it the
     CHECK(popup.noHeaderBodyText->Text == "Hello again");
 }
 
-TEST_CASE("a popup survives its scene, but callbacks of that scene aren't called any more") {
-    ClientGame game;
-    Engine::Scene& scene = game.App.OpenEmptyScene("town");
-    int calls = 0;
-    GlobalPopupConfig config;
-    config.HasOkButton = true;
-    config.OkButtonCallback = {scene, [&] { ++calls; }};
-    const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
-    scene.Close();
-    game.Hand.Step(2);
-    REQUIRE(popup);
-    game.Hand.Click("okButton");
-    CHECK(calls == 0);
-    CHECK_FALSE(popup);
+TEST_CASE("a message survives its scene, but a question closes with it, because nobody hears the answer") {
+    const struct {
+        const char* Kind;
+        bool HasCancelButton, HasInputField, Survives;
+    } cases[] = {{"message", false, false, true}, {"question", true, false, false}, {"input", false, true, false}};
+    for (const auto& [kind, hasCancelButton, hasInputField, survives] : cases) {
+        CAPTURE(kind);
+        ClientGame game;
+        Engine::Scene& scene = game.App.OpenEmptyScene("town");
+        int calls = 0;
+        GlobalPopupConfig config;
+        config.HasOkButton = true;
+        config.HasCancelButton = hasCancelButton;
+        config.HasInputField = config.DontCloseOnOk = hasInputField;
+        config.OkButtonCallback = {scene, [&] { ++calls; }};
+        const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+        game.Hand.Step(2);
+        REQUIRE(popup);
+        scene.Close();
+        game.Hand.Step(2);
+        REQUIRE(static_cast<bool>(popup) == survives);
+        if (!survives) continue;
+        game.Hand.Click("okButton");
+        CHECK(calls == 0);
+        CHECK_FALSE(popup);
+    }
 }
 
 TEST_CASE("an exception in a callback is logged, and the popup closes") {
