@@ -594,14 +594,14 @@ TEST_CASE("hotkeys click buttons, except while typing or if the button is covere
     CHECK(press() == "");
     CHECK(press(Key::MouseRight) == "");
     game.Hand.Type(Key::Return);
-    Node& popup = game.Canvas.AddTemplate("widgets/popup");
+    Node& popup = game.Canvas.AddTemplate("widgets/modal_window");
     game.Hand.Step();
     CHECK(press() == "");
     popup.Destroy();
     buy.GetNode().SetOrder(5000);  // even a very high order must not cover a popup of the overlay
     Node& layer = game.App.GetOverlay().GetRoot().AddChild();
     layer.Add<Canvas>();
-    layer.AddTemplate("widgets/popup");
+    layer.AddTemplate("widgets/modal_window");
     game.Hand.Step();
     CHECK(press() == "");
     layer.Destroy();

@@ -8,7 +8,7 @@ using namespace Gallery;
 
 GALLERY_PAGE(popup, "Popup  弹窗") {
     AddPanel(page, {{60, 40}, {1860, 970}});
-    Node& popup = page.AddTemplate("widgets/popup");
+    Node& popup = page.AddTemplate("widgets/modal_window");
     popup.Find<Label>("heading")->Text = "Your name  你的名字";
     Node& body = *popup.Find("body");
     Stack& stack = body.Add<Stack>();
