@@ -38,7 +38,6 @@ public:
     const char* GetLabel() const { return label; }
     bool Exists() const;
     void Delete();
-    void KeepNoBackup() { file.KeepsBackup = false; }
     // Doesn't replace the file until this archived version of it is on the disk. A crash could otherwise lose it if the
     // disk only has space for the new save.
     void WaitFor(const AnySave& save) { archived = save.written.GetUnwritten(); }

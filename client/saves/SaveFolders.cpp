@@ -96,10 +96,9 @@ Save<ChallengeSubmission>& SaveFolders::GetSubmission() {
 }
 
 Save<LoginSession>& SaveFolders::GetLogin() {
-    auto& login = Get<LoginSession>(BackedUpFile(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes"),
-                                    "LoginSession", "session_lost");
-    login.KeepNoBackup();  // because old versions stored secrets in the file
-    return login;
+    BackedUpFile file(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes");
+    file.KeepsBackup = false;  // because old versions stored secrets in the file
+    return Get<LoginSession>(file, "LoginSession", "session_lost");
 }
 
 template <class T>
