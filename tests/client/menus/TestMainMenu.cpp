@@ -4,6 +4,7 @@
 #include <map>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -57,6 +58,19 @@ TEST_CASE("A new player chooses a character, reaches the town, and continues fro
     CHECK(campaigns.CampaignData()->ActivePlayer().Name == name);
     CHECK(campaigns.CurrentSaveName == "gushmere");
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Return skips the opening titles, and only the next one presses the start button") {
+    ServedGame game;
+    game.App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
+    SceneSwitcher::Instance()->LoadStartupScreen(true);
+    REQUIRE(game.Reaches("startup"));
+    REQUIRE(game.Until([] { return ServerConnection::Instance().IsSettled(); }));
+    for (const char* scene : {"startup", "main_menu"}) {
+        game.Hand.Type(Engine::Key::Return);
+        game.Hand.Wait(1);
+        CHECK(game.Reaches(scene));
+    }
 }
 
 TEST_CASE("The menu offers the last played campaign first, and a new one asks before it replaces a save") {
