@@ -26,10 +26,17 @@ using Windows = OpenPanels<InputNavigator>;
 
 namespace {
 
-// Whether the player has moved or answered by keyboard since the mouse was last pressed.
+// Whether the player moves and answers by keyboard.
 class KeyboardUse : public Singleton<KeyboardUse> {
 public:
-    bool IsRecent = false;
+    bool IsRecent = false, IsKnown = false;  // since the mouse was last pressed, and since the game was started
+    void Notice() { IsRecent = IsKnown = true; }
+
+private:
+    // The mouse is also pressed where no window is open, for example in a level.
+    Base::Subscription reading = GetRunningApp().FrameBegan.Subscribe([this](Engine::App& app, float) {
+        if (!app.Input.GetTouches().empty()) IsRecent = false;
+    });
 };
 
 }  // namespace
@@ -69,10 +76,7 @@ void InputNavigator::Forget() {
 // Handles the keys after the text fields have done so. Otherwise, the key that leaves one field would be typed into the
 // next.
 void InputNavigator::LateUpdate() {
-    if (!GetApp().Input.GetTouches().empty()) {
-        places.clear();
-        KeyboardUse::Instance()->IsRecent = false;
-    }
+    if (!GetApp().Input.GetTouches().empty()) places.clear();
     if (Windows::Instance()->GetTop() == this) {
         ReturnToPlace();
         if (!Windows::Instance()->AreKeysUsed()) HandleKeys();
@@ -97,13 +101,16 @@ void InputNavigator::HandleKeys() {
     Engine::Touchable* selected = GetApp().Pointers.GetSelected();
     const auto* menu = dynamic_cast<Engine::DropDown*>(selected);
     if (menu && menu->TakesKeys()) return;
+    // The keys belong to the input method while it composes a word. Return then doesn't end the text field.
+    const auto* field = dynamic_cast<Engine::TextField*>(selected);
+    if (field && field->IsEditing() && (input.IsEntered() || !input.GetComposition().empty())) return;
     Engine::Control* chosen = GetChosen();
     if (input.WentDown(Key::Tab)) {
         return Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     }
     if (input.IsEntered()) return answer && !chosen ? PressAnswer() : Navigate(false, false, true);
     if (GetApp().Pointers.IsTyping()) return;
-    if (chosen && input.WentUp(Key::Space)) return chosen->ClickByKey();
+    if (chosen && input.WentUp(Key::Space)) return Press(*chosen);
     auto* slider = dynamic_cast<Engine::Slider*>(chosen);
     auto* toggle = dynamic_cast<Engine::Toggle*>(chosen);
     for (const auto& [key, direction] : {std::pair{Key::Left, Engine::Vec2{-1, 0}},
@@ -125,9 +132,14 @@ void InputNavigator::HandleKeys() {
 }
 
 void InputNavigator::PressAnswer() {
-    KeyboardUse::Instance()->IsRecent = true;
-    const bool isSeen = GetApp().GetVisibleSeconds() - framedAt >= Engine::ClickGuard::ReactionSeconds;
-    if (!framesAnswer || (framed == answer && isSeen)) answer->ClickByKey();
+    KeyboardUse::Instance()->Notice();
+    if (!framesAnswer) return answer->ClickByKey();
+    if (framed == answer) Press(*answer);
+}
+
+// Presses the control inside the frame, unless it has just appeared or changed, for example from "Start" to "Buy".
+void InputNavigator::Press(Engine::Control& control) {
+    if (GetApp().GetVisibleSeconds() - changedAt >= Engine::ClickGuard::ReactionSeconds) control.ClickByKey();
 }
 
 // Scrolls a text or list of this window. Returns false if there is none, or no key for scrolling was pressed.
@@ -199,7 +211,7 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
         return;
     }
     if (activates && !dynamic_cast<Engine::TextField*>(selected)) {
-        if (selected == GetChosen()) selected->ClickByKey();
+        if (selected == GetChosen()) Press(*selected);
         return;
     }
     const auto count = static_cast<int>(controls.size());
@@ -219,7 +231,8 @@ void InputNavigator::Choose(Engine::Control& control) {
     Engine::Pointers& pointers = GetApp().Pointers;
     std::erase_if(places, [&](const auto& place) { return !place || pointers.CanReach(place->GetNode()); });
     places.emplace_back(control);
-    KeyboardUse::Instance()->IsRecent = true;
+    changedAt = -1;  // players know what they have chosen themselves
+    KeyboardUse::Instance()->Notice();
     pointers.Select(&control);
     pointers.PointAt(control);
 }
@@ -233,15 +246,21 @@ void InputNavigator::Activate(Engine::Control& control) {
 // Moves the frame to the control that Return would press.
 void InputNavigator::ShowFrame() {
     Engine::Control* next = GetChosen();
-    const bool showsAnswer = framesAnswer || KeyboardUse::Instance()->IsRecent;
+    const KeyboardUse& use = *KeyboardUse::Instance();
+    const bool showsAnswer = use.IsRecent || (framesAnswer && use.IsKnown);
     if (!next && showsAnswer && answer && answer->IsActive() && answer->IsInteractable()) next = answer.Get();
     if (Windows::Instance()->GetTop() != this) next = nullptr;
-    if (next && framed == next && frame) return;
+    const double now = GetApp().GetVisibleSeconds();
+    const uint64_t before = std::exchange(meaning, next ? Engine::ClickGuard::GetMeaning(*next) : 0);
+    if (next && framed == next && frame) {
+        if (meaning != before) changedAt = now;
+        return;
+    }
     HideFrame();
     if (!next) return;
     frame = next->GetNode().AddTemplate("widgets/chosen_frame", "chosen_frame");
     framed = next;
-    framedAt = GetApp().GetVisibleSeconds();
+    if (next != GetChosen()) changedAt = now;
 }
 
 void InputNavigator::HideFrame() {

@@ -16,8 +16,8 @@ class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
     // answer: the button that Return presses if the keyboard hasn't chosen a control.
-    // framesAnswer: shows the frame around `answer` even to players who use the mouse, because it costs money or isn't
-    // the only answer. Return is ignored until the player can have seen the frame.
+    // framesAnswer: Return is ignored until the player can have seen the frame around `answer`, because it costs money
+    // or isn't the only answer. The frame is shown even after a mouse press if the player has ever used the keyboard.
     GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
 
     // Returns whether the keyboard has chosen a control, which Space presses.
@@ -34,6 +34,7 @@ private:
     void ReturnToPlace();
     void HandleKeys();
     void PressAnswer();
+    void Press(Engine::Control& control);
     void MoveByArrow(Engine::Vec2 direction);
     bool Scroll();
     void Navigate(bool isBackward, bool wraps, bool activates);
@@ -47,7 +48,8 @@ private:
     std::vector<Engine::Handle<Engine::Control>> places;
     Engine::Handle<Engine::Node> frame;
     Engine::Handle<Engine::Control> framed;  // the control inside the frame
-    double framedAt = 0;
+    uint64_t meaning = 0;                    // what that control does, see ClickGuard
+    double changedAt = 0;                    // when that control appeared or changed without being chosen by the player
 };
 
 }  // namespace Gushmere::Client

@@ -136,6 +136,11 @@ TEST_CASE("the keyboard moves the focus through a form") {
     CHECK(selected() == order[1]);
     game.Hand.Type("Anna");
     CHECK(dynamic_cast<Engine::TextField&>(*order[1]).Text == "Anna");
+    for (const Key key : {Key::Tab, Key::Return}) {  // chooses a word of the input method, and enters it
+        game.App.Input.Push({.What = Engine::InputEvent::Kind::Composing, .Typed = key == Key::Tab ? "you" : ""});
+        game.Hand.Type(key);
+        CHECK(selected() == order[1]);
+    }
     CHECK(clicks == 0);
     game.Hand.Type(Key::Return);
     CHECK(clicks == 1);

@@ -71,6 +71,21 @@ TEST_CASE("A player who stops the clock pays the displayed price, even if the ga
     CHECK(game.Data().GetStocks() == 0);
 }
 
+TEST_CASE("Return starts the clock, and only buys once the player can have seen that") {
+    StockGame game("gushmere");
+    game.Player().SetMoney(1'000'000);
+    game.Open("clock");
+    for (int i = 0; i < 9 && game.Hand.Find("playerButton").FindAll("chosen_frame").empty(); ++i)
+        game.Hand.Type(Engine::Key::Tab);
+    const int before = game.Player().Stocks;
+    for (int i = 0; i < 2; ++i) game.Hand.Type(Engine::Key::Return);
+    CHECK_THROWS(game.Hand.Click("exitButton"));  // hidden while the price is falling
+    CHECK(game.Player().Stocks == before);
+    game.Hand.Wait(0.5f);
+    game.Hand.Type(Engine::Key::Return);
+    CHECK(game.Player().Stocks == before + game.Stocks);
+}
+
 TEST_CASE("An interrupted auction continues with the same rivals") {
     StockGame game("gushmere");
     int prices[2]{};

@@ -413,7 +413,7 @@ TEST_CASE("A ticket can be hidden, and passes its group's header to the next one
     CHECK(game.Hand.Find("0/header").Require<Engine::Label>().Text == "For sale");
     game.Hand.Click("0/button");
     game.Hand.Wait(1);
-    game.Hand.Type(Engine::Key::Return);
+    game.Hand.Click("confirmButton");
     game.Hand.Step(2);
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
@@ -431,6 +431,8 @@ TEST_CASE("Return buys an offer, but only once the frame around its button can b
         CHECK_FALSE(isFramed(panel));
         if (usesMouse) {
             game.Hand.Click("0/button");
+            game.Hand.Wait(1);
+            CHECK_FALSE(isFramed(panel));  // players who only use the mouse never see a frame
         } else {
             for (int i = 0; i < 9 && !isFramed(game.Hand.Find("0/button")); ++i) game.Hand.Type(Engine::Key::Tab);
             game.Hand.Type(Engine::Key::Return);
