@@ -46,15 +46,22 @@ void ContactUs::OpenContactPage() { GetRunningApp().Device.OpenUrl(GetSetting("c
 class PublishingInfo : public Engine::Component {
 public:
     void Created() override {
-        const std::string page = GetSetting("registrationPage");
+        ShowNames();
+        Listen(Localization::LanguageChanged, &PublishingInfo::ShowNames);
+        if (page.empty()) return;
+        GetNode().Add<PageLinks>([page = page](PageLinks& links) {
+            links.Open = [page](const std::string&) { GetRunningApp().Device.OpenUrl(page); };
+        });
+    }
+
+private:
+    void ShowNames() {
         auto& label = GetNode().Require<Engine::Label>();
         label.Text = Localization::GetString("publishing_info");
         if (page.empty()) return;
         label.Text += " <link=record><color=gold>" + Localization::GetString("publishing_record") + "</color></link>";
-        GetNode().Add<PageLinks>([page](PageLinks& links) {
-            links.Open = [page](const std::string&) { GetRunningApp().Device.OpenUrl(page); };
-        });
     }
+    const std::string page = GetSetting("registrationPage");
 };
 ENGINE_COMPONENT(PublishingInfo);
 

@@ -12,6 +12,8 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -116,6 +118,15 @@ TEST_CASE("The menu's music continues in the start screen, and ends when a game 
     CHECK(hasMusicAfter([&] { game.Scenes.LoadStartupScreen(false); }));
     CHECK(hasMusicAfter([&] { game.Scenes.LoadScene(SceneNames::MenuSceneName); }));
     CHECK_FALSE(hasMusicAfter([&] { game.Scenes.LoadSingleGame(); }));
+}
+
+TEST_CASE("The start screen names the developer and the publisher in the language that was chosen there") {
+    Flow game;
+    game.Scenes.LoadStartupScreen(false);
+    game.Hand.Step(2);
+    LanguageSettings::Instance()->SetLanguage("chinese");
+    const auto& label = game.Hand.Find("publishingInfoStartScreen").Require<Engine::Label>();
+    CHECK(label.Text.starts_with(Localization::GetString("publishing_info")));
 }
 
 TEST_CASE("A report closes to the place from which its level was opened") {
