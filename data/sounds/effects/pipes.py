@@ -54,7 +54,7 @@ def pipe_hit_rock(random):
 def pipe_hit_lava(random):
     """Steam shoots up, and something thick blubbers."""
     steam = moving(noise(random, 1.3), lambda t, f: 1 / (1 + (900 / f) ** 4) / (1 + (f / (7000 * np.exp(-2 * t) + 900)) ** 4)) * decay(1.3, 1.2, 0.02)
-    blubs = scatter(random, 1.2, 17, lambda r: bubble(r, r.uniform(75, 190), 0.8))
+    blubs = scatter(random, 1.2, 17, lambda r: bubble(r, r.uniform(75, 190), 0.8), density=glide([(0, 1), (0.7, 1), (0.95, 0)], 1.2))
     return mix((0, level(steam, 0.1)), (0.05, level(blubs, 0.12)), (0, thud(0.4, 110, 45), 0.5))
 
 
@@ -149,7 +149,7 @@ def elbow_finish_gas(random):
 def elbow_finish_water(random):
     length = 1.5
     splash = moving(noise(random, length), lambda t, f: np.exp(-0.5 * (np.log2(f / (1700 * np.exp(-1.1 * t) + 350)) / 1.1) ** 2)) * decay(length, 1.2, 0.01)
-    drops = scatter(random, length, 65, lambda r: bubble(r, r.uniform(450, 1900)), density=np.linspace(1, 0.05, count(length)))
+    drops = scatter(random, length, 65, lambda r: bubble(r, r.uniform(450, 1900)), density=glide([(0, 1), (1.4, 0)], length))
     return mix((0, level(splash, 0.09)), (0.03, level(drops, 0.08)), (0, thud(0.25, 180, 70), 0.3))
 
 
@@ -167,7 +167,7 @@ def thermal_started(random):
     """Heat finds a gas well: it swells."""
     length = 1.5
     swell = sum(sine(glide([(0, hertz), (length, hertz * 1.5)], length), length) * s for hertz, s in ((110, 1), (165, 0.6), (220, 0.4), (331, 0.25)))
-    bubbles = scatter(random, length, 26, lambda r: bubble(r, r.uniform(160, 520), 0.9), density=np.linspace(0.2, 1, count(length)))
+    bubbles = scatter(random, length, 26, lambda r: bubble(r, r.uniform(160, 520), 0.9), density=glide([(0, 0.2), (1.0, 1), (1.3, 0)], length))
     return mix((0, thud(0.4, 100, 55), 0.25), (0, level(swell * np.sin(np.pi * times(length) / length) ** 1.3, 0.08)), (0, level(bubbles, 0.07)))
 
 
