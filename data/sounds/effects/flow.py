@@ -21,7 +21,7 @@ def month(random):
     """A calendar leaf is torn off."""
     tear = scatter(random, 0.22, 260, lambda r: high(noise(r, 0.004), 1500) * decay(0.004, 0.004, 0.0003) * r.random()) * glide([(0, 0.4), (0.18, 1), (0.22, 0)], 0.22)
     flutter = band(noise(random, 0.35), 900, 3800) * np.abs(np.sin(2 * np.pi * 11 * times(0.35))) * decay(0.35, 0.35, 0.02)
-    return mix((0, level(tear, 0.08)), (0.2, level(flutter, 0.035)))
+    return mix((0, level(low(tear, 5000), 0.08)), (0.2, level(flutter, 0.035)))
 
 
 @sound("level/last_month", volume=0.7)

@@ -6,6 +6,7 @@ def paper(random, seconds, points, rustle=55):
     """A sheet that moves: a sweep of soft hiss with crackles in it."""
     body = swept(noise(random, seconds), points, 0.9)
     crackle = scatter(random, seconds, rustle, lambda r: high(noise(r, 0.008), 1800) * decay(0.008, 0.006, 0.0005) * r.random() ** 2)
+    crackle = low(drive(peak(crackle), 10), 4500)  # sharp ticks would sound like a bad contact
     shape = np.sin(np.pi * np.clip(times(seconds) / seconds, 0, 1)) ** 0.7
     return (level(body, 0.1) + level(crackle, 0.07)) * shape
 
