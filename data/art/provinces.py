@@ -306,10 +306,21 @@ def gullies(a, x, top, w, h, crater, c):
         a.line(smooth([(px - 6 * size, py) for px, py in flank], closed=False), light(c, 0.4), 4 * size, 0.3)
 
 
+def smoke(a, balls, c):
+    """One cloud of many balls: a rim round all of them, then light and shade on each."""
+    shape = lambda x, y, r: smooth([(x + math.cos(t * math.pi / 5) * r * (1.07 if t % 2 else 0.93), y + math.sin(t * math.pi / 5) * r * 0.86) for t in range(10)], tension=1.2)
+    for ball in balls:
+        a.line(shape(*ball), dark(c, 0.5), 12)
+    for x, y, r in reversed(balls):
+        glow = max(0, 0.62 - r / 420)
+        a.raw(f'<path d="{shape(x, y, r)}" fill="{a.gradient(((0, light(c, .3)), (.5, c), (1, mix(mix(c, "plum", .3), "lava", glow))))}"/>')
+        a.line(f'M{n(x - r * .74)},{n(y - r * .2)}Q{n(x - r * .5)},{n(y - r * .74)} {n(x + r * .1)},{n(y - r * .76)}', light(c, 0.55), 8, 0.45)
+
+
 def volcano(a):
     air = '#e9bb94'
     sky(a, '#6d6377', '#c98f7b', '#f4bd82', (820, 980, 70), '#ffcf8c', '#f6d3b0')
-    clouds(a, 'j', '#c4877c', 5, 0.6)
+    clouds(a, 'v', '#eab094', 5, 0.7)
     for x, w, h, haze, lit in ((3300, 1500, 500, 0.34, True), (1150, 1200, 300, 0.48, False), (4900, 1100, 320, 0.46, False)):
         top = 1270 - h
         crater = w * 0.085
@@ -317,9 +328,13 @@ def volcano(a):
         d = f'M{x - w / 2},1290Q{x - w * .2},{1270 - h * .42} {x - crater},{top}Q{x - crater * .5},{top + 22} {x},{top + 10}Q{x + crater * .5},{top + 24} {x + crater},{top - 4}Q{x + w * .2},{1270 - h * .42} {x + w / 2},1290z'
         if lit:
             a.glow(x, top - 10, 420, 'lava', 0.75, 250)
-            for dx, dy, r in ((0, -90, 80), (70, -180, 112), (10, -270, 130), (150, -330, 150), (280, -400, 130), (60, -380, 120)):
-                a.soft(ellipse(x + dx, top + dy, r, r * 0.72), '#6a5560', 0.55, 20)
-                a.soft(ellipse(x + dx - r * 0.2, top + dy - r * 0.22, r * 0.6, r * 0.4), '#f0b58c', 0.4, 16)
+            r = random.Random(7)
+            balls = []
+            for i in range(26):  # smoke that drifts to the right
+                k = i / 25
+                size = 40 + 110 * k
+                balls.append((x + 640 * k**1.6 + r.uniform(-0.5, 0.5) * size, top + 14 - 270 * k + r.uniform(-0.4, 0.4) * size, size * r.uniform(0.62, 1)))
+            smoke(a, balls, '#8a6a72')
         a.form(d, c, ol=4, shade=40, rim=9)
         with a.inside(d):
             gullies(a, x, top, w, h, crater, c)

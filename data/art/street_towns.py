@@ -5,7 +5,7 @@ import random
 from kit import GRAIN_ONLY, PALETTE, add, color, dark, ellipse, light, mix, n, smooth
 import plants
 from plants import barn, bush, far, fence, pole, poplar, rocks, tree, tuft, windmill
-from provinces import LAND, WIDE, at, cloud, fields, gullies, land, ridge, spots
+from provinces import LAND, WIDE, at, cloud, fields, gullies, land, ridge, smoke, spots
 from street_walls import frange, stroke
 
 HIGH = 2880
@@ -85,17 +85,6 @@ def gushmere(a):
     for x in range(120, WIDE, 760):
         pole(a, x, ROAD + 8, 2.3, 0.12, air, 2.6)
         a.line(f'M{x - 64},{ROAD - 352}q380,76 760,0M{x + 64},{ROAD - 352}q380,70 760,0', mix(INK, air, 0.25), 3.4, 0.8)
-
-
-def smoke(a, balls, c):
-    """One cloud of many balls: a rim round all of them, then light and shade on each."""
-    shape = lambda x, y, r: smooth([(x + math.cos(t * math.pi / 5) * r * (1.07 if t % 2 else 0.93), y + math.sin(t * math.pi / 5) * r * 0.86) for t in range(10)], tension=1.2)
-    for ball in balls:
-        a.line(shape(*ball), dark(c, 0.5), 12)
-    for x, y, r in reversed(balls):
-        glow = max(0, 0.62 - r / 420)
-        a.raw(f'<path d="{shape(x, y, r)}" fill="{a.gradient(((0, light(c, .3)), (.5, c), (1, mix(mix(c, "plum", .3), "lava", glow))))}"/>')
-        a.line(f'M{n(x - r * .74)},{n(y - r * .2)}Q{n(x - r * .5)},{n(y - r * .74)} {n(x + r * .1)},{n(y - r * .76)}', light(c, 0.55), 8, 0.45)
 
 
 # --- Vantrel: a mining town at the foot of a volcano
