@@ -51,6 +51,7 @@ void LessonPointer::Mark(LessonSpot spot, float radius) {
     for (int i = 0; i < 4; ++i) {
         auto& wedge = root.AddChild("wedge").Add<MeshGraphic>();
         const float end = markLength / 2;
+        wedge.Mesh.AddTriangle({-end - 3, markWidth + 5}, {end + 9, 0}, {-end - 3, -markWidth - 5}, outline);
         wedge.Mesh.AddTriangle({-end, 0}, {-end, markWidth}, {end, 0}, upperHalf);
         wedge.Mesh.AddTriangle({-end, 0}, {end, 0}, {-end, -markWidth}, lowerHalf);
         wedge.BlocksTouch = false;

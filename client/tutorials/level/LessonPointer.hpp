@@ -33,7 +33,8 @@ class LessonPointer : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, shade), (Engine::Child<Engine::Node>, marks),
                      (Engine::Child<Engine::ClipPlayer>, finger), (float, darkness, 0.5f), (float, markLength, 30),
-                     (float, markWidth, 12), (Engine::Color, upperHalf, {1, 1, 1, 1}),
+                     (float, markWidth, 12), (Engine::Color, outline, {0.18f, 0.1f, 0.07f, 1}),
+                     (Engine::Color, upperHalf, {1, 1, 1, 1}),
                      (Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}), (float, pulseSpeed, 5),
                      (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // turnSpeed: in degrees per second
 
