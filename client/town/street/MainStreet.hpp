@@ -82,6 +82,7 @@ public:
         // activity.
         std::optional<Due> Invites{};
         bool IsIntroduction = false;  // whether to skip the message if the player visits the speaker first
+        std::function<bool()> IsTrue{};  // skips the message if it returns false when the speaker's turn comes
     };
     void AddBuildingMessage(Message message);
     void AddMessage(GuyDialog dialog, Message message);  // adds a message by somebody who doesn't belong to a building

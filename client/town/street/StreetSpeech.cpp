@@ -61,16 +61,15 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
         StopReading();  // open scrolls would cover the speaker
         if (next) next();
     };
-    if (message.Invites) {
-        dialog.IsStillRelevant = [what = *message.Invites] {
-            const auto town = TownState::Now();
-            return town && town->IsDue(what);
-        };
-    }
-    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
+    dialog.IsStillRelevant = [isTrue = std::move(message.IsTrue), invites = message.Invites] {
+        const auto town = TownState::Now();
+        return (!isTrue || isTrue()) && (!invites || (town && town->IsDue(*invites)));
+    };
+    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites,
+                                  isRelevant = dialog.IsStillRelevant] {
         needPointerUpdate = true;
         if (next) next();
-        if (invites) OpenDueScreen(*invites);
+        if (invites && isRelevant()) OpenDueScreen(*invites);
     };
     guyManager->QueueGuyDialog(std::move(dialog));
 }

@@ -121,14 +121,21 @@ void MainstreetTutorialBase::Tell(TownMoment when) {
 }
 
 void MainstreetTutorialBase::Say(const TownMessage& message) {
-    const auto then = [this, &message] {
+    // The player may have been to an auction before the speaker's turn comes. A gift is never outdated.
+    const auto isTrue = [&message] {
+        const auto town = TownState::Now();
+        return town && (message.Then == Sequel::Dynamite || message.If(*town));
+    };
+    const auto then = [this, &message, isTrue] {
+        if (!isTrue()) return;
         RecordHeardMessage(message);
         Follow(message);
     };
-    Show(message, then, message.Then == Sequel::LandAuction ? std::optional(Due::Land) : std::nullopt);
+    Show(message, then, message.Then == Sequel::LandAuction ? std::optional(Due::Land) : std::nullopt, isTrue);
 }
 
-void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites) {
+void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites,
+                                  std::function<bool()> isTrue) {
     MainStreetBuilding* house = message.IsIntroduction ? GetStreet().FindBuilding(message.Who) : nullptr;
     const auto present = [house = Handle<MainStreetBuilding>(house)] {
         if (house) house->ShowName(true);
@@ -147,7 +154,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                              .AlwaysLast = message.AlwaysLast && !isOneLast,
                              .OnOpen = present,
                              .Invites = invites,
-                             .IsIntroduction = message.IsIntroduction};
+                             .IsIntroduction = message.IsIntroduction,
+                             .IsTrue = std::move(isTrue)};
     if (message.Guest.empty()) return GetStreet().AddBuildingMessage(std::move(told));
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }

@@ -18,8 +18,10 @@ public:
     void Remove();  // stops the tutorial, which then shows no more messages
 
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
-    // Shows a message without checking its conditions, and calls `then` afterwards.
-    void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {});
+    // Shows a message without checking its conditions, and calls `then` afterwards. If `isTrue` is given and returns
+    // false when the speaker's turn comes, the message is skipped.
+    void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {},
+              std::function<bool()> isTrue = {});
 
 protected:
     virtual void PrepareTown(const TownState&) {}  // called whenever the street becomes visible, before anybody speaks

@@ -92,6 +92,24 @@ TEST_CASE("A player who returns to a year from the menu has already met its new 
     CHECK(game.Hear() == "");
 }
 
+TEST_CASE("The mayor doesn't announce a share sale that is already over") {
+    for (const bool hasLand : {false, true}) {
+        CAPTURE(hasLand);
+        Listener game("gushmere");
+        game.Data().Occasion = 8;
+        game.Player().CurrentEstateID = hasLand ? 0 : -1;
+        game.OpenTown();
+        game.Street().OpenDueScreen(Due::Shares);
+        game.Data().LevelStocks.at(7) = 0;
+        game.Street().GetOpenScreen()->Close();
+        if (!hasLand) game.Says("introduce_area2start_mayor_area2");
+        if (!hasLand) CHECK(game.Street().GetOpenScreen());
+        if (hasLand) CHECK(game.Hear() == "");
+        const auto& heard = game.Campaigns.CampaignSave->TutorialData.CompletedTutorials;
+        CHECK(std::ranges::count(heard, "mayor_stock_auction") == 0);  // he explains shares next year
+    }
+}
+
 TEST_CASE("Vantrel's first year: land, then a train with another mayor; the others speak when visited, once") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
