@@ -174,7 +174,7 @@ Engine::Promise<> CloudSaver::ReadCloud() {
                 error.what());
             if (place != GetPlace()) return;  // the player has logged out, or is somebody else
             Found.IsNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
-            Found.SyncFailed = !Found.IsNewer;
+            Found.SyncFailed = !Found.IsNewer && !Found.ContinuedGame;
         });
 }
 

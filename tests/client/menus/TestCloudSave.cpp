@@ -402,26 +402,32 @@ TEST_CASE("A game that stayed open goes on from another device's progress; if bo
     }
 }
 
-TEST_CASE("On a slow line, a game that stayed open changes to another device's progress once and for all") {
-    TwoDevices devices;
-    DeviceRun here(devices.Here, devices.Server.Address);
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    here.OpenCopiedCampaign();
-    here.ReceiveFromElsewhere(25);
-    here.TheLine->Delay = 400;
-    here.App.FocusGained.Raise(here.App, 0);
-    int closed = 0;
-    bool isOpen = true;
-    for (int i = 0; i < 2000; ++i) {
-        here.Hand.Step();
-        const bool wasOpen = std::exchange(isOpen, here.App.FindScene(SceneNames::TownSceneName) != nullptr);
-        closed += wasOpen && !isOpen;
+TEST_CASE("On a slow line, an open game changes to another device's progress once and for all") {
+    for (const bool isLoggingIn : {false, true}) {
+        CAPTURE(isLoggingIn);
+        TwoDevices devices;
+        DeviceRun here(devices.Here, devices.Server.Address);
+        const CampaignManager& campaigns = *CampaignManager::Instance();
+        here.OpenCopiedCampaign();
+        here.ReceiveFromElsewhere(25);
+        here.TheLine->Delay = 400;
+        if (isLoggingIn)
+            CloudSaver::Instance()->ReadCloud();
+        else
+            here.App.FocusGained.Raise(here.App, 0);
+        int closed = 0;
+        bool isOpen = true;
+        for (int i = 0; i < 2000; ++i) {
+            here.Hand.Step();
+            const bool wasOpen = std::exchange(isOpen, here.App.FindScene(SceneNames::TownSceneName) != nullptr);
+            closed += wasOpen && !isOpen;
+        }
+        CHECK(closed == 1);
+        REQUIRE(isOpen);
+        CHECK(campaigns.CampaignSave->higherLowerOccasion == 25);
+        CHECK(here.IsTold("save_continued_elsewhere"));
+        here.TheLine->Delay = 0;
     }
-    CHECK(closed == 1);
-    REQUIRE(isOpen);
-    CHECK(campaigns.CampaignSave->higherLowerOccasion == 25);
-    CHECK(here.IsTold("save_continued_elsewhere"));
-    here.TheLine->Delay = 0;
 }
 
 TEST_CASE("A question about one player's saves closes when another player logs in, who gets none of them") {
