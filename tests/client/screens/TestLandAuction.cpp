@@ -19,6 +19,10 @@ TEST_CASE("In the first year everybody introduces themselves and gets free land"
     CHECK_FALSE(game.Street().pauseMenu->GetNode().IsActive());
     game.Hand.Type(Engine::Key::Return);  // the Return key answers the question, as in all dialogs
     game.Hand.Wait(1);
+    game.Click("pauseButton");  // also works while somebody speaks
+    CHECK(game.Street().pauseMenu->GetNode().IsActive());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(1);
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
     const Engine::PixelPoint button = game.Hand.FindVisibleCentre("continueButton");
