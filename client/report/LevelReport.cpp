@@ -196,9 +196,14 @@ std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     addTiers("excerpt_spending_rig_speed_", stats->SpentOnSpeedUpgrade, "Rig");
     add("excerpt_spending_rig", stats->SpentOnRig, "Rig");
     add("excerpt_spending_elbow_wrap", stats->SpentOnElbowClose, "Rig");
-    for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
-        add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
-            "Pipe");
+    // The sum for wider pipes is rounded up, as the price of a single one was in the level. The many other pipes make
+    // up the difference.
+    Fix64 left = Sum<Fix64>(stats->SpentOnPipe);
+    for (size_t i = stats->SpentOnPipe.size(); i-- > 0;) {
+        const Fix64 sum = i > 0 ? std::min(left, Fix64(-Fix64::FloorToInt(-stats->SpentOnPipe[i]))) : left;
+        add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", sum, "Pipe");
+        left -= sum;
+    }
     return spent;
 }
 

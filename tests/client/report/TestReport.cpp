@@ -140,6 +140,7 @@ TEST_CASE("All pages of the report add up, although they show no decimals") {
     int spent = 0;
     for (const auto& slice : report.GetExpenses()) spent += slice.Amount;
     CHECK(spent == 2488);
+    CHECK(report.GetExpenses().at(1).Amount == 701);  // wider pipes: rounded up, as in the level
 }
 
 TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
