@@ -102,7 +102,7 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
         escape.closesWhileTyping = true;
         escape.Close = [this] { Escape(); };
     });
-    if (!IsQuestion()) GetNode().Require<InputNavigator>().answer = *okButton;
+    if (!IsQuestion()) GetNode().Require<InputNavigator>().answer = config.HasOkButton ? *okButton : *closeButton;
 }
 
 bool GlobalPopup::IsQuestion() const {

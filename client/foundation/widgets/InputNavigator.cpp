@@ -9,6 +9,7 @@
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/DropDown.hpp"
 #include "engine/ui/ReachedLast.hpp"
@@ -108,7 +109,10 @@ void InputNavigator::HandleKeys() {
     if (input.WentDown(Key::Tab)) {
         return Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     }
-    if (input.IsEntered()) return answer && !chosen ? PressAnswer() : Navigate(false, false, true);
+    if (input.IsEntered()) {
+        Engine::Button* expected = chosen || field ? nullptr : FindAnswer();
+        return expected ? PressAnswer(*expected) : Navigate(false, false, true);
+    }
     if (GetApp().Pointers.IsTyping()) return;
     if (chosen && input.WentUp(Key::Space)) return Press(*chosen);
     auto* slider = dynamic_cast<Engine::Slider*>(chosen);
@@ -131,10 +135,22 @@ void InputNavigator::HandleKeys() {
     Scroll();
 }
 
-void InputNavigator::PressAnswer() {
+// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the first button that
+// is highlighted. Returns null if there is none.
+Engine::Button* InputNavigator::FindAnswer() {
+    if (answer && answer->IsActive() && answer->IsInteractable()) return answer.Get();
+    const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
+    for (Engine::Control* control : FindInOrder()) {
+        const auto* look = control->GetNode().Get<Engine::StateLook>();
+        if (look && look->HoverPicture == highlight) return dynamic_cast<Engine::Button*>(control);
+    }
+    return nullptr;
+}
+
+void InputNavigator::PressAnswer(Engine::Button& button) {
     KeyboardUse::Instance()->Notice();
-    if (!framesAnswer) return answer->ClickByKey();
-    if (framed == answer) Press(*answer);
+    if (answer == &button && !framesAnswer) return button.ClickByKey();
+    if (framed == &button) Press(button);
 }
 
 // Presses the control inside the frame, unless it has just appeared or changed, for example from "Start" to "Buy".
@@ -181,10 +197,13 @@ std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     return controls;
 }
 
-// Chooses the control that is nearest to the frame in this direction. Does nothing without a frame, because the arrow
-// keys may also move the view.
+// Chooses the control that is nearest to the frame in this direction. Without a frame, shows it.
 void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
-    if (!framed) return;
+    if (!framed) {
+        KeyboardUse::Instance()->Notice();
+        if (!FindAnswer()) Navigate(false, false, false);
+        return;
+    }
     const auto middle = [this](const Engine::Control& control) {
         const auto at = GetApp().Pointers.FindVisibleCentre(control.GetNode()).value_or(Engine::PixelPoint{});
         return Engine::Vec2{at.X, at.Y};
@@ -248,8 +267,11 @@ void InputNavigator::ShowFrame() {
     Engine::Control* next = GetChosen();
     const KeyboardUse& use = *KeyboardUse::Instance();
     const bool showsAnswer = use.IsRecent || (framesAnswer && use.IsKnown);
-    if (!next && showsAnswer && answer && answer->IsActive() && answer->IsInteractable()) next = answer.Get();
-    if (Windows::Instance()->GetTop() != this) next = nullptr;
+    if (Windows::Instance()->GetTop() != this) {
+        next = nullptr;
+    } else if (!next && showsAnswer) {
+        next = FindAnswer();
+    }
     const double now = GetApp().GetVisibleSeconds();
     const uint64_t before = std::exchange(meaning, next ? Engine::ClickGuard::GetMeaning(*next) : 0);
     if (next && framed == next && frame) {

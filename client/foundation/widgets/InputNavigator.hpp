@@ -15,9 +15,10 @@ namespace Gushmere::Client {
 class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
-    // answer: the button that Return presses if the keyboard hasn't chosen a control.
-    // framesAnswer: Return is ignored until the player can have seen the frame around `answer`, because it costs money
-    // or isn't the only answer. The frame is shown even after a mouse press if the player has ever used the keyboard.
+    // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible, Return
+    // presses the first highlighted (teal) button, but not before the player can have seen the frame around it.
+    // framesAnswer: `answer` needs the frame as well, because it costs money or isn't the only answer. The frame is
+    // shown even after a mouse press if the player has ever used the keyboard.
     GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
 
     // Returns whether the keyboard has chosen a control, which Space presses.
@@ -33,7 +34,8 @@ private:
     std::vector<Engine::Control*> FindInOrder();
     void ReturnToPlace();
     void HandleKeys();
-    void PressAnswer();
+    Engine::Button* FindAnswer();
+    void PressAnswer(Engine::Button& button);
     void Press(Engine::Control& control);
     void MoveByArrow(Engine::Vec2 direction);
     bool Scroll();

@@ -82,7 +82,7 @@ TEST_CASE("Escape closes a popup if it can be cancelled, and nothing else") {
     }
 }
 
-TEST_CASE("Return closes a message, but doesn't answer a question") {
+TEST_CASE("Return closes a message, and answers a question once the frame around its answer can be seen") {
     for (const bool isQuestion : {false, true}) {
         CAPTURE(isQuestion);
         ClientGame game;
@@ -95,6 +95,9 @@ TEST_CASE("Return closes a message, but doesn't answer a question") {
         game.Hand.Step();
         CHECK(static_cast<bool>(popup) == isQuestion);
         CHECK(calls == (isQuestion ? 0 : 1));
+        game.Hand.Wait(0.5f);
+        game.Hand.Type(Engine::Key::Return);
+        CHECK(calls == 1);
     }
 }
 
