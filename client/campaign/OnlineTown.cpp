@@ -135,7 +135,9 @@ std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
 // Returns the year that the town shows. For a player who was knocked out, this is the year that the others have
 // reached.
 int OnlineTown::GetShownOccasion() const {
-    return Online.PlayerKnockedOut() ? Online.DisplayOccasion() : Data.Occasion;
+    if (!Online.PlayerKnockedOut()) return Data.Occasion;
+    // The winner, who is alone now, doesn't go on to the year that DisplayOccasion expects next.
+    return Online.DisplayOccasion() - (Online.FindWinner() ? 1 : 0);
 }
 
 bool OnlineTown::AreAuctionsOver() const {

@@ -11,8 +11,9 @@ public:
     // moveLocation: where the driver boards the wagon; moveLocationEndGame: where she sees the last train off
     GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),
                      (Engine::Child<Engine::Node>, moveLocationEndGame), (Engine::Child<Engine::Node>, coinTarget),
-                     (Engine::Child<Engine::Node>, buildingPointer), (std::string, guyID, "jill"),
-                     (std::string, coin, "town/start_coin"), (float, coinDelay, 0.2f))  // in seconds
+                     (Engine::Child<Engine::Node>, buildingPointer), (Engine::Child<Engine::Node>, buildingNametag),
+                     (std::string, guyID, "jill"), (std::string, coin, "town/start_coin"),
+                     (float, coinDelay, 0.2f))  // in seconds
 
     bool StartedLevel = false;  // whether the wagon is leaving for the level, which blocks other actions
 

@@ -49,6 +49,7 @@ TEST_CASE("A player who enters a town after its end is told the result, even if 
         auto& ranks = game.Server["/campaign/12/endgamestats"];
         ranks.Status = 500;
         game.OpenTown();
+        CHECK(OnlineTown::Now()->GetShownOccasion() == 9);
         game.Hand.Wait(1);
         if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
         FinishSpeeches(game, hasRanks ? 15 : 60);
