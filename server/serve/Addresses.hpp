@@ -6,6 +6,6 @@ namespace Gushmere::Server {
 
 // Returns the numeric addresses at which friends in the same network can reach this machine. Other machines usually
 // can't resolve its host name.
-std::vector<std::string> FindPrivateAddresses();
+std::vector<std::string> FindOwnAddresses();
 
 }  // namespace Gushmere::Server

@@ -76,8 +76,7 @@ void PrintStartMessage(const Server::Options& options, int port) {
     if (settings.BehindProxy) {
         text += "Your proxy finds it at " + (isOpen ? "port " : scheme + own + ":") + std::to_string(port) + ".\n";
     } else if (isOpen) {
-        for (const std::string& nearby : Server::FindPrivateAddresses())
-            tell(scheme + nearby + colon, "  in this network");
+        for (const std::string& nearby : Server::FindOwnAddresses()) tell(scheme + nearby + colon, "  in this network");
         tell(scheme + "localhost" + colon, "  on this machine");
     } else {
         const std::string host = own.find(':') == std::string::npos ? own : "[" + own + "]";
