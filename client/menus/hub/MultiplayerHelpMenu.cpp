@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -19,8 +20,13 @@ void MultiplayerHelpMenu::Created() {
     Listen(confirmButton->Clicked, &MultiplayerHelpMenu::OnPressNext);
 }
 
+// The last page explains how to start a server for friends. Players who have joined one don't need it.
+size_t MultiplayerHelpMenu::CountPages() const {
+    return pages.size() - (MultiplayerManager::Instance()->BaseURL == InternalServerAddress ? 0 : 1);
+}
+
 void MultiplayerHelpMenu::OnPressNext() {
-    if (page + 1 < pages.size()) return ShowPage(page + 1);
+    if (page + 1 < CountPages()) return ShowPage(page + 1);
     Finished.Raise(*this, 0);
 }
 
@@ -29,9 +35,10 @@ void MultiplayerHelpMenu::ShowPage(size_t index) {
     for (size_t i = 0; i < pages.size(); ++i) {
         pages[i]->SetActive(i == index);
         indicatorActiveImages[i]->SetActive(i == index);
+        indicatorActiveImages[i]->GetParent()->SetActive(i < CountPages());
     }
     text->Text = Localization::GetString(fmt::format("mp_help_{}", index + 1));
-    const bool isLast = index + 1 == pages.size();
+    const bool isLast = index + 1 == CountPages();
     leftButton->Interactable = index > 0;
     rightButton->Interactable = IsFirstTimeTutorial || !isLast;
     confirmButton->GetNode().SetActive(IsFirstTimeTutorial && isLast);

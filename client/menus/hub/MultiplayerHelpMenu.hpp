@@ -23,6 +23,7 @@ public:
     void Enabled() override { ShowPage(0); }
 
 private:
+    size_t CountPages() const;
     void ShowPage(size_t index);
     void OnPressNext();
     Pages indicatorActiveImages;  // the marks of the current page, one for each page
