@@ -208,7 +208,9 @@ void LobbyMenu::ShowNotes() {
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
     count(*finishedFilter, "lobby_filter_finished", games.NumFinished);
-    deleteToggle->GetNode().SetActive(!campaigns.empty());
+    const bool canGiveUp = !std::ranges::all_of(campaigns, &Models::ActiveCampaign::GameFinished);
+    deleteToggle->GetNode().SetActive(canGiveUp);
+    if (!canGiveUp) deleteToggle->Set(false);
     ShowEmptyBoard(campaigns.size() == answers.Campaigns.size());
     constexpr float LeastWidth = 640, ScrollBar = 28;
     const float room = notes->GetNode().GetRect().Width() - ScrollBar + notes->Gap;
