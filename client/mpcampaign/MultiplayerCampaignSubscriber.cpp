@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
@@ -57,6 +58,8 @@ private:
     int decisions = 0;   // the number of decisions, including those not answered by the server yet
     int seenRecap = -1;  // the latest recap's year when the data was last loaded; -1: reload
     float silence = 0;   // seconds since the server's last answer
+    // Why the latest request since that answer has failed.
+    std::optional<HttpError> failure;
 };
 ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
 
@@ -236,7 +239,7 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         // Doesn't report the lost connection while a screen is open, because the player's input there remains valid and
         // the server may respond again.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
-        NoConnectionPopup::Display();
+        if (!failure || !NoConnectionPopup::ShowIfNetworkError(*failure)) NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);
         SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         co_return;
@@ -250,6 +253,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                         .Then(this,
                               [this] {
                                   silence = 0;
+                                  failure.reset();
                                   if (!IsLoaded()) return Promise<>::Resolved();
                                   const bool isSame =
                                       Online().GetRecapOccasion() == seenRecap && AreAnswersOfSameYear(Online());
@@ -265,9 +269,10 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   Show();
                                   GetNode().Require<YearRecaps>().ShowDue();
                               })
-                        .Catch(this, [](const std::exception& error) {
+                        .Catch(this, [this](const std::exception& error) {
                             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
                             if (refusal && !refusal->ExplainEnd().empty()) return LeaveLostCampaign(*refusal);
+                            if (refusal) failure = *refusal;
                             SubscriberLog.Info("The other players' progress couldn't be loaded: {}", error.what());
                         });
 }

@@ -98,7 +98,7 @@ void LobbyMenu::RequestAnswer(const Multiplayer::Endpoint<Request, Answer>& endp
                [this, name = endpoint.Name](const std::exception& error) {
                    troubles[name] = ExplainRefusal(error);
                    if (!HasServerAnswered(error)) {
-                       if (isRequestedByPlayer) NoConnectionPopup::Display();
+                       if (isRequestedByPlayer) NoConnectionPopup::ShowIfNetworkError(error);
                    } else {
                        Base::Log("LobbyMenu").Warn("A list of games couldn't be loaded: {}", error.what());
                    }

@@ -241,7 +241,7 @@ TEST_CASE("A player whose year expires during the level is told there") {
 
 TEST_CASE("Reading in town isn't interrupted by connection errors, but ends after a time limit") {
     OnlineGame game(9);
-    game.Server["/campaign/12/status"] = {.Status = 500};
+    game.Server["/campaign/12/status"] = {.Status = 0, .Failure = Engine::HttpFailure::Unproven};
     game.OpenTown();
     FinishSpeeches(game, 6);
     game.Street().OpenScreen("mpcampaign/overview");
@@ -251,6 +251,7 @@ TEST_CASE("Reading in town isn't interrupted by connection errors, but ends afte
     game.Street().GetOpenScreen()->Leave();
     game.Hand.Wait(12);
     CHECK_FALSE(game.App.FindScene("town"));
+    CHECK(IsMessageShown(game, "startup_other_answers"));
 }
 
 TEST_CASE("A player who has lost the seat is told on the way to town or to the level") {

@@ -24,6 +24,7 @@ public:
         int Status = 200;
         bool IsLate = false;  // while true, answers are held back
         int TimesAsked = 0;
+        Engine::HttpFailure Failure = Engine::HttpFailure::None;
     };
     using Answers = std::map<std::string, Answer>;
 
@@ -61,7 +62,7 @@ public:
             const Answer* answer = Find(*call);
             if (answer && answer->IsLate) return !call->IsWanted();
             if (answer) {
-                call->Answer({.Status = answer->Status, .Body = answer->Body});
+                call->Answer({.Status = answer->Status, .Body = answer->Body, .Failure = answer->Failure});
             } else {
                 call->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Refused});
             }
