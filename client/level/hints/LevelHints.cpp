@@ -130,10 +130,12 @@ void LevelHints::Update() {
         checksBeforeAdvice = 15;
         return;
     }
-    if (Balloon().IsPlayerReading() || ParticleManager::Of(GetScene()).IsExplaining()) return;
-    HintAtLease();
+    if (Balloon().IsPlayerReading()) return;
+    const bool isExplaining = ParticleManager::Of(GetScene()).IsExplaining();
+    if (!isExplaining) HintAtLease();
     if (isOver) return;
-    WatchRigs();
+    WatchRigs();  // doesn't wait for the end of a floating text, because a full rig soon costs a fine
+    if (isExplaining) return;
     if (GetLevelScript().IsFastForwardSuspended() && !Balloon().IsShown() && TakeHint("Hints.TimeWaits"))
         Balloon().Announce(Localization::GetString("hint_time_waits"));
     secondsToCheck -= GetClock().RealDelta;

@@ -621,6 +621,7 @@ TEST_CASE("A spilling rig beside full wagons explains that these have no buyer")
     for (Wagon& wagon : game.Data().Wagons) wagon.Supply.Oil = Fix64(WagonOilStorage(game.Data(), level.Config()));
     silo.Supply.Oil = Fix64(silo.OilStorage());
     rig.Supply.Oil = Fix64(level.Config().RigOilCapacity);
+    ParticleManager::Of(*game.Scene).Explain("Nothing found", {0, -20});  // a floating text doesn't delay the warning
     game.Hand.Wait(0.5f);
     CHECK(game.Said().starts_with("This rig is full, and 2 loaded wagons have nowhere to unload!"));
 }
