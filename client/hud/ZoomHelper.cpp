@@ -59,13 +59,16 @@ public:
         PlaceCamera(finger);
         const Vec2 at = GetNode().FromPixels(pointer), half = scope->GetSize() / 2;
         const Rect area = GetNode().GetRect();
-        Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
+        const bool isMouse = GetApp().Input.IsMouse();
+        Vec2 place = isMouse ? PlaceByMouse(at) : PlaceByFinger(at);
         place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
         scope->SetPosition(place - area.Centre());
-        // The text hangs below the lens. It only covers the lens if the window ends there.
-        constexpr float Below = -128, Edge = 8;
-        const float room = place.Y - area.Min.Y - Edge;
-        words->SetPosition({0, std::max(Below, words->GetSize().Y - room)});
+        // The text hangs below the lens. It only covers the lens if the window ends there, or if it would hide the
+        // place under the finger.
+        constexpr float Below = -128, Edge = 8, Joint = 28;
+        const bool isAboveFinger = !isMouse && place.Y > at.Y;
+        const float lowest = std::max(area.Min.Y + Edge, isAboveFinger ? at.Y + Joint : area.Min.Y);
+        words->SetPosition({0, std::max(Below, words->GetSize().Y + lowest - place.Y)});
         // Hides the original text. The magnifier shows a copy of it and would cover parts of the original.
         PipePlanner::Of(GetScene()).words->SetActive(false);
     }
