@@ -25,8 +25,8 @@ void FirstLand::Created() {
     GetLevel().SetCalendarStopped(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
-        LessonLocks::Of(GetScene())
-            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .RequiredWell = &well});
+        LessonLocks::Of(GetScene()).Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true});
+    pipes = LessonLocks::Of(GetScene()).Hold({.RequiredWell = &well});
     InputManager& keys = *InputManager::Instance();
     for (PlayerAction* action : {&keys.Cancel, &keys.OpenFinances}) restingKeys.push_back(action->Suspend());
     speedUp.emplace(keys.SpeedUp.Suspend());
@@ -141,6 +141,7 @@ Routine FirstLand::LayPipe() {
     Cheer();
     EndStep();
     camera.ZoomOut();
+    pipes = LessonLocks::Of(GetScene()).Hold({.Pipes = true});  // one is enough for this lesson
     StopPurchases();
     co_await Until([this] { return FindPipe()->Done; });
 }

@@ -26,7 +26,7 @@ private:
     void StopPurchases();
     const Pipe* FindPipe() const;  // the pipe that leads to the well
 
-    LessonLocks::Held guided, watching;
+    LessonLocks::Held guided, pipes, watching;
     const Dowser* dowser = nullptr;  // the player's own dowser; the land may contain others
     bool isSelling = false, hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
