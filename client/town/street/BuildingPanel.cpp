@@ -161,9 +161,10 @@ void BuildingPanel::MarkNewUpgrades() {
     const ListRow* row = tickets->GetRow(static_cast<size_t>(first - offered.begin()));
     newOfferIndicator->SetActive(isAnyNew && row);
     if (!newOfferIndicator->IsActive()) return;
-    const PixelPoint heading = row->GetNode().Find("header")->GetPixelPosition();
+    const PixelPoint heading = row->GetNode().Find("header")->GetPixelPosition();  // at its upper edge
     const Node& list = tickets->GetNode();
-    if (!list.GetRect().Contains(list.FromPixels(heading))) return newOfferIndicator->SetActive(false);
+    const Vec2 middle = list.FromPixels(heading) - Vec2{0, HeaderHeight / 2};
+    if (!list.GetRect().Contains(middle)) return newOfferIndicator->SetActive(false);
     const float below = GetNode().FromPixels(heading).Y - GetNode().GetRect().Max.Y - HeaderHeight / 2;
     newOfferIndicator->SetPosition({newOfferIndicator->GetPosition().X, below});
 }
