@@ -67,8 +67,8 @@ public:
     void Created() override {
         MainstreetTrainTutorial::Created();
         if (IsSilent()) return;
-        if (const auto town = TownState::Now(); town && IsOver(*town) && !HasFarewell(*town))
-            locomotive->GetNode().SetActive(false);  // it left after the farewells
+        if (const auto town = TownState::Now(); town && IsOver(*town) && !HasFarewell(*town, BuildingType::BANK))
+            locomotive->GetNode().SetActive(false);  // it left after the farewell of its last passenger
         GetStreet().ticketFilters.emplace("townhall_mayorstips", [] {
             const auto town = TownState::Now();
             return town->Data.Occasion != 6 || HasLand(*town);

@@ -105,9 +105,10 @@ void MainstreetTutorialBase::SayFarewell() {
     if (town->HasWon() || town->HasLost()) Tell(GetFarewellMoment(*town));
 }
 
-bool MainstreetTutorialBase::HasFarewell(const TownState& town) const {
+bool MainstreetTutorialBase::HasFarewell(const TownState& town, BuildingType who) const {
     std::vector<std::string> told;
-    return !ChooseMessages(GetMessages(), GetFarewellMoment(town), town, told).empty();
+    return std::ranges::count(ChooseMessages(GetMessages(), GetFarewellMoment(town), town, told), who,
+                              &TownMessage::Who) > 0;
 }
 
 // Says the messages that are due. To a bankrupt player, these are only farewells: the bank explains why it's over, and

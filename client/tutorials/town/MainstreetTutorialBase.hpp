@@ -29,8 +29,8 @@ protected:
 
     bool IsSilent() const;
     static bool IsOver(const TownState& town);  // whether the street shows the end of the campaign
-    // Returns whether somebody still has to say farewell to the player after the campaign's end.
-    bool HasFarewell(const TownState& town) const;
+    // Returns whether this building's owner still has to say farewell to the player after the campaign's end.
+    bool HasFarewell(const TownState& town, BuildingType who) const;
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;
