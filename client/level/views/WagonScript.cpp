@@ -16,8 +16,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(WagonScript);
 
-// Wagons that wait at the same place are drawn a little beside each other, so that the player can count them.
-constexpr std::array Aside{0.f, 1.1f, -1.1f, 2.2f, -2.2f};
 constexpr float Walk = 0.03f, Trot = 0.6f;  // speeds at which these gaits begin, as fractions of the top speed
 
 void WagonScript::Bound() {
@@ -84,7 +82,7 @@ void WagonScript::KeepLane(float x) {
     const float change = ChangePerSecond * GetClock().Delta;
     lane = std::clamp(lane + (goesLeft ? change : -change), 0.f, 1.f);
     const float size = Lerp(1.f, farSize, lane);
-    GetNode().SetPosition({x + Aside[static_cast<size_t>(age) % Aside.size()], farHeight * lane});
+    GetNode().SetPosition({x, farHeight * lane});
     GetNode().SetScale({goesLeft ? -size : size, size});
     GetNode().SetZ(age + (lane > 0.5f ? Far : 0));
 }
