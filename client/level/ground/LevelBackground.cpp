@@ -49,8 +49,9 @@ public:
 // A cloud that moves across the sky and reappears on the other side.
 class Cloud : public LevelComponent {
 public:
+    float Speed = 1;
+
     void Update() override {
-        constexpr float Speed = 0.7f;  // the same for all clouds, so that none drifts through another
         if (GetScene().IsPaused()) return;
         Vec2 at = GetNode().GetPosition();
         at.X += Speed * GetClock().Delta;
@@ -93,8 +94,7 @@ public:
 
 private:
     void AddClouds() {
-        // The clouds' heights above the ground, in game units. Lower clouds are part of the sky's picture.
-        static constexpr std::array Heights{155, 175, 195, 215, 235};
+        static constexpr std::array Heights{110, 123, 137, 150};  // the clouds' heights above the ground, in game units
         // In clips, the clouds are the same in each repetition.
         Engine::Random random = MakeSceneryRandom(GetLevel().Data());
         const int count = random.Range(minClouds, maxClouds + 1);
@@ -105,7 +105,7 @@ private:
             node.SetPosition({WorldWidth * (place / static_cast<float>(count) - 0.5f), height});
             const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
             node.Add<Image>().ShowSprite(picture);
-            node.Add<Cloud>();
+            node.Add<Cloud>().Speed = random.Range(0.4f, 1.1f);
         }
     }
 };
