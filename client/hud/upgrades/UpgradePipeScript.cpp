@@ -17,9 +17,10 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 // Returns the text of the offer to widen a pipe, with the day on which the pipe opens again. Extra days that were
-// bought with a diamond have no date, so they aren't mentioned.
+// bought with a diamond have no date, so they aren't mentioned. While the calendar is stopped, no day is known.
 static std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade_not_dug");
+    if (level.IsTimeHeld()) return Localization::GetString("upgrade");
     const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };
     const double days = CountSecondsToWiden(level, pipe) / level.DayDuration().Double();
     const int day = toDay(level.CurrentTime()) + static_cast<int>(std::ceil(days));
