@@ -62,6 +62,7 @@ void StartupScreen::Start() {
 }
 
 void StartupScreen::Update() {
+    legalPlate->SetActive(!HalvaneSdkHelper::Instance()->IsOverseas());
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape);
     const bool isTouched =

@@ -12,7 +12,8 @@ public:
                      (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
                      // serverButton: shows the current server, and lets the player change it
                      (Engine::Child<Engine::Button>, serverButton), (Engine::Child<Engine::Button>, accountButton),
-                     (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, ageReminderButton))
+                     (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, ageReminderButton),
+                     (Engine::Child<Engine::Node>, legalPlate))  // the texts that the law requires in mainland China
 
     void Created() override;
     void Start() override;

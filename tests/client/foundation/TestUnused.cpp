@@ -97,13 +97,13 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// Components that only other editions of the game use. They show pictures for a publisher's channels or for one
-// country, hide the button of an external service, join several texts, show the version on phones, press buttons, fit
-// a box to its parent, remove objects automatically, play random sounds, and show players' progress.
+// Components that only other editions of the game use. They show pictures and objects for a publisher's channels or for
+// one country, hide the button of an external service, join several texts, show the version on phones, press buttons,
+// fit a box to its parent, remove objects automatically, play random sounds, and show players' progress.
 const std::string Spare =
-    " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
-    "DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy TriggerVisitor "
-    "ObjectPoolRelease ButtonPresser UniformParentFitter SelectRandomSound TenantProgressUI ";
+    " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector HalvaneChannelObjectDeactivator "
+    "ChinaImageSelector DisableIfNoReportingService ConcatenatedTextLocalizer PlatformVersionDisplay TriggerDestroy "
+    "TriggerVisitor ObjectPoolRelease ButtonPresser UniformParentFitter SelectRandomSound TenantProgressUI ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 // The sound of a goal that today's deep levels don't have.
 const std::string SpareSound = "level/finish_reached";
