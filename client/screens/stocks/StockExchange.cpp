@@ -111,6 +111,7 @@ private:
     void CreateAuction();
     void AddTenant(const Campaign::TenantData& tenant);
     void PlaceTokens();
+    void MakeRoomForScroll();
     void ShowPrice();
     void ShowMessage(const std::string& text);
     void OnStarted();
@@ -208,6 +209,16 @@ void StockExchange::OnStarted() {
 void StockExchange::Update() {
     const bool ticks = GetClock().Scale > 0 && !GetScene().IsPaused();
     if (std::exchange(isTicking, ticks) != ticks) GetApp().Audio.SetVolume(clockSound, ticks ? 1.f : 0.f, 0.1f);
+    MakeRoomForScroll();
+}
+
+// Makes the clock smaller while the scroll is open, so that all faces at its rim are visible.
+void StockExchange::MakeRoomForScroll() {
+    constexpr float Size = 0.9f, Small = 0.64f, Height = 16, Low = -136;
+    const float open = scroll->content->GetSize().Y / scroll->openHeight;
+    Node& dial = *tokenRoot->GetParent();
+    dial.SetScale(Lerp(Size, Small, open));
+    dial.SetPosition({0, Lerp(Height, Low, open)});
 }
 
 void StockExchange::FixedStep() {
