@@ -137,8 +137,8 @@ void LandAuction::MakeRoomForScroll() {
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
 
-// Returns everything that the bids shouldn't cover besides pawns: the bidders' bench and messages, the numbers on
-// drilled land, and the crosses of free land.
+// Returns everything besides pawns that the bids shouldn't cover or lie under: the bidders' bench and messages, the
+// mayor's scroll, the numbers on drilled land, and the crosses of free land.
 std::vector<Rect> LandAuction::FindOccupiedAreas() const {
     constexpr float Bench = 84;
     const Rect& page = pawnContainer->GetRect();
@@ -150,6 +150,7 @@ std::vector<Rect> LandAuction::FindOccupiedAreas() const {
         };
         taken.push_back({onPage(node.GetRect().Min), onPage(node.GetRect().Max)});
     };
+    add(*scroll->content);
     for (const auto& [tenant, bidder] : bidders) {
         add(*bidder->GetNode().Find("board"));
         if (bidder->speechBubble->GetNode().IsActive()) add(bidder->speechBubble->GetNode());

@@ -157,34 +157,48 @@ static float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
     return sum;
 }
 
-// Places each bid at its owner's feet, or as near as possible.
-static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, std::vector<Rect> taken) {
+// Places each bid at its owner's feet, or as near as possible. A bid covers a cross rather than a pawn or another bid,
+// and isn't nearer to another pawn than to its owner. The second round knows the places of all other bids.
+static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, const std::vector<Rect>& taken) {
     const Rect person{{-34, -12}, {34, 96}};
-    constexpr float Arrow = 90;
+    constexpr float Arrow = 90, Hides = 4, Misleads = 2000;
+    std::vector<Rect> people, tags(pawns.size());
     for (const auto& pawn : pawns) {
         const Vec2 at = pawn->GetNode().GetPosition();
-        taken.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
+        people.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
     }
-    for (const auto& pawn : pawns) {
-        Node& tag = pawn->offerRoot->GetNode();
-        if (!tag.IsActive()) continue;
-        const Vec2 at = pawn->GetNode().GetPosition();
-        const float half = tag.GetSize().Y / 2;
+    for (size_t i = 0; i < 2 * pawns.size(); ++i) {
+        const Pawn& pawn = *pawns[i % pawns.size()];
+        Rect& tag = tags[i % pawns.size()];
+        Node& root = pawn.offerRoot->GetNode();
+        if (!root.IsActive()) continue;
+        const Vec2 at = pawn.GetNode().GetPosition();
+        const float half = root.GetSize().Y / 2;
         const float under = -13 - half, above = 97 + half, far = -57 - half;
         const Vec2 places[]{{0, under},  {0, above},   {-98, 10},   {98, 10},     {112, -30},
                             {-112, -30}, {-98, 60},    {98, 60},    {0, far},     {-60, under},
                             {60, under}, {-60, above}, {60, above}, {-98, above}, {98, above}};
-        const Vec2 best = *std::ranges::min_element(
-            places, {}, [&](Vec2 place) { return CountCovered(Rect::Around(at + place, tag.GetSize()), taken); });
-        taken.push_back(Rect::Around(at + best, tag.GetSize()));
-        tag.SetPosition(Lerp(tag.GetPosition(), best, std::min(1.f, pawn->GetClock().RealDelta * 10)));
+        tag = {};
+        const auto rate = [&](Vec2 place) {
+            const Rect area = Rect::Around(at + place, root.GetSize());
+            const auto measure = [&](Vec2 feet) { return Distance(area.Centre(), feet + person.Centre()); };
+            const bool isMisleading = std::ranges::any_of(
+                pawns, [&](const auto& other) { return measure(other->GetNode().GetPosition()) < measure(at); });
+            return CountCovered(area, taken) + Hides * (CountCovered(area, people) + CountCovered(area, tags)) +
+                   (isMisleading ? Misleads : 0);
+        };
+        const Vec2 best = *std::ranges::min_element(places, {}, rate);
+        tag = Rect::Around(at + best, root.GetSize());
+        const bool isLastRound = i >= pawns.size();
+        if (isLastRound)
+            root.SetPosition(Lerp(root.GetPosition(), best, std::min(1.f, pawn.GetClock().RealDelta * 10)));
     }
 }
 
-void ArrangePawns(const std::vector<Handle<Pawn>>& pawns, std::vector<Rect> taken) {
+void ArrangePawns(const std::vector<Handle<Pawn>>& pawns, const std::vector<Rect>& taken) {
     SortPawns(pawns);
     SpreadPawns(pawns);
-    PlaceBids(pawns, std::move(taken));
+    PlaceBids(pawns, taken);
 }
 
 }  // namespace Gushmere::Client

@@ -51,6 +51,6 @@ private:
 
 // Keeps the pawns on a map apart, and places their bids so that they cover neither a pawn nor one of the `taken` areas.
 // Must be called in each frame. Areas are given in the coordinates of the pawns' parent.
-void ArrangePawns(const std::vector<Engine::Handle<Pawn>>& pawns, std::vector<Engine::Rect> taken = {});
+void ArrangePawns(const std::vector<Engine::Handle<Pawn>>& pawns, const std::vector<Engine::Rect>& taken = {});
 
 }  // namespace Gushmere::Client
