@@ -1,19 +1,20 @@
 #include "client/foundation/popups/Questions.hpp"
 
-#include <algorithm>
-
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
 bool IsCalm() {
-    constexpr const char* Calm[]{SceneNames::StartupSceneName, SceneNames::MenuSceneName, SceneNames::TownSceneName};
-    return std::ranges::any_of(Calm, [](const char* name) {
+    const auto isOpen = [](const char* name) {
         const Engine::Scene* scene = GetRunningApp().FindScene(name);
         return scene && scene->IsActive();
-    });
+    };
+    if (isOpen(SceneNames::StartupSceneName) || isOpen(SceneNames::MenuSceneName)) return true;
+    // The town's auctions and games would go on behind a popup.
+    return isOpen(SceneNames::TownSceneName) && !DeactivateWithEscape::AnyInStack();
 }
 
 Engine::Promise<> WaitForCalm() {

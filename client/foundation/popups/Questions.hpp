@@ -6,7 +6,7 @@
 // Questions that the player hasn't caused by a press, for example because a slow server has just answered.
 namespace Gushmere::Client {
 
-// Returns whether a popup interrupts nothing now, because the start screen, the menu or the town is open.
+// Returns whether a popup interrupts nothing now, because the start screen, the menu or the town's street is open.
 bool IsCalm();
 Engine::Promise<> WaitForCalm();  // resolved as soon as IsCalm returns true
 

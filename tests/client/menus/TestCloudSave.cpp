@@ -25,6 +25,7 @@
 #include "client/saves/BackedUpFile.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/street/MainStreet.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "engine/net/Http.hpp"
 #include "server/store/Tables.hpp"
@@ -480,25 +481,35 @@ TEST_CASE("A login that takes more than a minute brings everything to a player w
     run.TheLine->Delay = 0;
 }
 
-TEST_CASE("A slow server's questions wait until the player has left the level") {
-    TwoDevices devices;
-    devices.PlayAlone(4);
-    devices.PlayThere(5);
-    DeviceRun here(devices.Here, devices.Server.Address, {}, 12);
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.HandOver.LevelGenInput = MakeLevelInput(7);
-    scenes.LoadLevel();
-    REQUIRE(here.Until([] { return CloudSaver::Instance()->Found.NeedsChoice(); }));
-    here.Hand.Wait(1);
-    CHECK(here.App.FindScene(SceneNames::LevelSceneName));
-    CHECK(here.Question() == "");
-    scenes.LoadMenu(MenuState::START);
-    REQUIRE(here.Until([&] { return !here.Question().empty(); }));
-    CHECK(here.Question() == "This device’s (older)");
-    here.TheLine->Delay = 0;
-    here.Hand.Click("cancelButton");
-    here.Hand.Step(3);
-    CHECK(here.GetYear() == 5);
+TEST_CASE("A slow server's questions wait until the player has left the level, or the auction in town") {
+    for (const bool isInTown : {false, true}) {
+        CAPTURE(isInTown);
+        TwoDevices devices;
+        devices.PlayAlone(4);
+        devices.PlayThere(5);
+        DeviceRun here(devices.Here, devices.Server.Address, {}, 12);
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        Engine::Handle<TownScreen> auction;
+        if (isInTown) {
+            scenes.BeginCampaign(CampaignManager::Instance()->FindCampaign("vantrel"), "", "vantrel");
+            REQUIRE(here.Reaches(SceneNames::TownSceneName));
+            here.Hand.Step(2);
+            auction = MainStreet::Of(*here.App.FindScene(SceneNames::TownSceneName)).OpenScreen("screens/land_auction");
+        } else {
+            scenes.HandOver.LevelGenInput = MakeLevelInput(7);
+            scenes.LoadLevel();
+        }
+        REQUIRE(here.Until([] { return CloudSaver::Instance()->Found.NeedsChoice(); }));
+        here.Hand.Wait(1);
+        CHECK(here.Question() == "");
+        auction ? auction->Close() : static_cast<void>(scenes.LoadMenu(MenuState::START));
+        REQUIRE(here.Until([&] { return !here.Question().empty(); }));
+        CHECK(here.Question() == "This device’s (older)");
+        here.TheLine->Delay = 0;
+        here.Hand.Click("cancelButton");
+        here.Hand.Step(3);
+        CHECK(here.GetYear() == 5);
+    }
 }
 
 TEST_CASE("A failed connection is told once, in the menu, from where the player tries again or plays without it") {
