@@ -175,7 +175,7 @@ Routine ServerConnection::ConnectToServer() {
     }
     // The start button is available without a server, because single-player campaigns need none.
     if (!failure || server.BaseURL == InternalServerAddress) co_return SetSettled(true);
-    co_await Until{[this] { return CanAskAboutServer() && !serverPopup; }};
+    co_await Until{[] { return CanAskAboutServer() && !GlobalPopup::IsAnyOpen(); }};
     GlobalPopupConfig popup =
         GlobalPopupConfig::Question(Localization::GetString(failure), "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;

@@ -126,7 +126,7 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
             return Engine::Promise<>::Rejected(std::current_exception());
         }
     };
-    (isAsked ? logIn() : LoadingOverlay::During(logIn))
+    (isAsked ? logIn() : LoadingOverlay::During(logIn, LongestWait))
         .Then(Engine::NoOwner,
               [open, isLatest]() mutable {
                   if (isLatest()) open.Resolve();

@@ -4,9 +4,11 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 
@@ -31,10 +33,26 @@ Engine::Promise<> HalvaneLoginManager::CheckUsername() {
         });
 }
 
+// Waits for a login, but only for a limited time for its server. A slower login goes on in the background, so that the
+// player can go online later.
+static Engine::Promise<> WaitForLogin(const Engine::Promise<>& login) {
+    login.Watch();
+    return PromiseTimer::Instance()->WaitUntil(Engine::NoOwner, [login, waited = 0.f](const auto& time) mutable {
+        if (login.IsSettled()) return login.Take(), true;
+        const MultiplayerManager& server = *MultiplayerManager::Instance();
+        const bool isPlayersTurn = server.RequestCount == 0 || GlobalPopup::IsAnyOpen();
+        if (!isPlayersTurn) waited += time.deltaTime;
+        if (waited < LongestWait) return false;
+        if (server.LoggedIn()) return true;  // only the saves aren't there yet
+        throw Engine::HttpError("The login takes too long.", {.Body = "", .Failure = Engine::HttpFailure::TimedOut});
+    });
+}
+
 Engine::Promise<bool> HalvaneLoginManager::CheckLoginThenLogin() {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
-    return LoadingOverlay::During(
-               [] { return MultiplayerManager::Instance()->LogIn().Then(Engine::NoOwner, CheckUsername); })
+    return LoadingOverlay::During([] {
+               return WaitForLogin(MultiplayerManager::Instance()->LogIn().Then(Engine::NoOwner, CheckUsername));
+           })
         .Catch(
             Engine::NoOwner,
             [](const std::exception& error) {

@@ -15,4 +15,7 @@ struct RequestHelper {
 // For requests for which the player doesn't wait. A slow server has time to answer them.
 inline const RequestHelper InBackground{.ShowSpinner = false, .Timeout = 90, .Retries = 1};
 
+// The number of seconds after which the player can go on even if such requests are still running.
+inline constexpr float LongestWait = 60;
+
 }  // namespace Gushmere::Client

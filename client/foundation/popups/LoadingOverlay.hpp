@@ -14,10 +14,11 @@ class LoadingOverlay {
 public:
     static Engine::Node& Display(float timeoutSeconds = 0);  // 0: the overlay stays until the caller destroys it
 
-    // Shows the overlay until the promise is settled. If `start` throws, the result is a rejected promise.
+    // Shows the overlay until the promise is settled, or until the time limit if there is one. If `start` throws, the
+    // result is a rejected promise.
     template <class F>
-    static std::invoke_result_t<F> During(F start) {
-        const Engine::Handle<Engine::Node> overlay = Display();
+    static std::invoke_result_t<F> During(F start, float timeoutSeconds = 0) {
+        const Engine::Handle<Engine::Node> overlay = Display(timeoutSeconds);
         std::invoke_result_t<F> started;
         try {
             started = start();

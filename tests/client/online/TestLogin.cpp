@@ -240,6 +240,18 @@ TEST_CASE("A login or a renewal that is still running when the player logs out h
     }
 }
 
+TEST_CASE("The player waits a minute for a login at most, and a slower server still lets them in") {
+    SlowLogin game;
+    game.Slow->IsHeld = true;
+    const auto entering = HalvaneLoginManager::Instance()->CheckLoginThenLogin();
+    game.Hand.Wait(61);
+    REQUIRE(entering.IsSettled());
+    CHECK_FALSE(entering.Take());
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+    game.Slow->Release();
+    CHECK(game.Until([&] { return game.Server.LoggedIn(); }));
+}
+
 TEST_CASE("A login with another account replaces one that is still running") {
     SlowLogin game;
     game.Slow->IsHeld = true;
