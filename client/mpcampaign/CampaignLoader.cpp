@@ -219,6 +219,8 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     for (const auto& [user, name] : userNameMap) {  // empty names don't replace names that are already known
         if (!name.empty()) online.UserNameMap[user] = name;
     }
+    const LoginSession& own = MultiplayerManager::Instance()->Session;
+    if (!own.Username.empty()) online.UserNameMap[own.UserID] = own.Username;
     const auto* town = campaigns.MultiplayerGameID == campaignID ? campaigns.CampaignData() : nullptr;
     const int year = town ? town->Occasion : 0;
     campaigns.MultiplayerGameID = campaignID;

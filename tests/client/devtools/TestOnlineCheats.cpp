@@ -31,6 +31,7 @@ TEST_CASE("An online campaign on the internal server can be skipped to its end g
     const auto match = game.Get(game.Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
     game.Get(online.LoadCampaign(match.ID, match.CampaignServerUrl, match.QueueType, {}));
     REQUIRE(game.Until([&] { return game.App.FindScene("town") != nullptr; }));
+    CHECK(online.UserNameMap.contains(game.Server.Session.UserID));
     game.Settle();
 
     const int years = game.Data().Campaign->GetMaxOccasions();
