@@ -40,7 +40,6 @@ void ResultSheet::Setup(const Player& player, int place) {
     player.UserID < 0 ? portrait->ShowTenant(player.UserName) : portrait->UpdateCosmetics(player.UserID);
     score->Text = FormatMoney(player.Score);
     score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
-    watch->GetNode().SetActive(player.Score != 0);  // hides the button, since a level without a result has no recording
     badge->SetStamp(player.Badge);
     if (badge->HasStamp()) {  // makes room for the stamp
         constexpr Vec2 Aside{-60, 0};

@@ -462,6 +462,7 @@ TEST_CASE("A result mentions friends who gave up, and a lone player without prof
         info.QueueType = queue;
         result.Show(info, {{{1, 1, "Ada", 0}}}, true);
         CHECK(result.missing->GetNode().IsActive() == (queue == Models::QueueType::Private));
+        CHECK(result.GetNode().FindAll("watch").back()->IsActive());
     }
     CHECK(result.GetNode().FindAll("banner")[0]->Find<Engine::Label>("text")->Text == "First, at least");
 }
