@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "base/Chance.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/ResourceSliders.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -57,10 +58,12 @@ void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
         if (isGuest && !user.Declined) invited.push_back({user.Username, user.UserID, "", Relationship::Friend});
     }
     Show();
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetFriends, {}, {}, {.ShowSpinner = false})
-        .Then(this, [this](const std::vector<Models::Friend>& friends) { MarkStrangers(friends); })
-        .Catch(this, [](const std::exception&) {});  // the guests can be invited without knowing who is a friend
+    const auto asked = MultiplayerManager::Instance()
+                           ->Ask(Endpoints::GetFriends, {}, {}, {.ShowSpinner = false})
+                           .Then(this, [this](const std::vector<Models::Friend>& friends) { MarkStrangers(friends); });
+    // Some servers answer that nothing was found if the list is empty.
+    OnNotFound(asked, this, [this] { MarkStrangers({}); }).Catch(this, [](const std::exception&) {
+    });  // the guests can be invited without knowing who is a friend
 }
 
 // Offers friend requests to the guests who aren't friends yet.

@@ -1,4 +1,5 @@
 #include "client/menus/hub/LobbyMenu.hpp"
+#include "client/menus/hub/NewPrivateGameMenu.hpp"
 #include "client/menus/hub/PrivateLevel.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -105,6 +106,24 @@ TEST_CASE("A private campaign has the chosen settings, and repeating it offers a
     CHECK(game.Hand.Find("campaigns/2/chosen").IsActiveInScene());
     send();
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Former guests can become friends, even if the server answers that it has found no friends") {
+    struct Friendless : PromptServer {
+        using PromptServer::PromptServer;
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            if (!call->Request.Url.ends_with("/friends")) return PromptServer::Send(std::move(call));
+            call->Answer({.Status = 404, .Body = ""});
+        }
+    };
+    Host game;
+    game.Press("inviteToGame");
+    game.App.Http.SetTransport(Server::InsideAddress, std::make_unique<Friendless>(game.App.Options));
+    game.Hand.Find("customGameMenu")
+        .Require<NewPrivateGameMenu>()
+        .Repeat({.Users = {{.Username = "Cora", .UserID = 99}}});
+    game.Settle();
+    CHECK(game.Hand.Find("guests/1/befriend").IsActiveInScene());
 }
 
 TEST_CASE("The tab shows invitations while another page is open; a declined one can be sent to others") {
