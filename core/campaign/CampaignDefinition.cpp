@@ -57,6 +57,8 @@ void CheckPlayable(const Campaign& campaign) {
     Expect(auction.Valid() && auction.BidThresholds.size() <= auction.BidIncrements.size() &&
                auction.BidIncrements.size() <= 20 && std::ranges::min(auction.BidIncrements) >= 100,
            "LandAuctionConfig needs up to 20 thresholds, each with an increment of at least 100.");
+    Expect(std::ranges::min(auction.BidThresholds) <= auction.BidStart,
+           "LandAuctionConfig needs a threshold for the first bid.");
     for (const CampaignArea& area : campaign.Areas) {
         Expect(area.Vertices.Count() <= MostVertices && area.TriangleIndices.size() <= 1000,
                "the map of " + area.Province + " has too many corners.");

@@ -30,6 +30,7 @@ TEST_CASE("a definition that would cause an endless loop or an error later is re
         {"/NumPlayers", -1},
         {"/LevelLengths/0", 55'000},
         {"/LandAuctionConfig/BidIncrements/0", 0},
+        {"/LandAuctionConfig/BidThresholds/0", 2001},
         {"/Areas/0/EstatePositions", json(1900, sound["Areas"][0]["EstatePositions"][0])},
         {"/Areas/0/TriangleIndices", json(3000, 0)},
         {"/EstateGeneratorConfig/NumAveragingRounds", 100},
