@@ -103,7 +103,9 @@ GameServer::GameServer(Server::Options options, Store store)
       Rules(Options.DataFolder),
       Definitions(Rules, store.Db),
       opened(std::move(store.Db)) {
-    if (!Definitions.FindCurrentID(Settings.PublicCampaign))
+    if (Settings.PublicCampaign.empty())
+        ServerLog.Warn("settings.json: \"PublicCampaign\" is empty, so players can't join public games.");
+    else if (!Definitions.FindCurrentID(Settings.PublicCampaign))
         throw std::runtime_error("settings.json: \"PublicCampaign\" names no online campaign: " +
                                  Settings.PublicCampaign);
 }

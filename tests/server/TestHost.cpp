@@ -57,6 +57,8 @@ TEST_CASE("a server doesn't start if its public campaign can't be played online"
         CHECK_THROWS_AS(TestServer([&](Server::Settings& settings) { settings.PublicCampaign = name; }),
                         std::runtime_error);
     }
+    TestServer server([](Server::Settings& settings) { settings.PublicCampaign.clear(); });
+    CHECK(server.Join("Ada").Refusal(Endpoints::FindRoom) == "404");
 }
 
 TEST_CASE("--help explains each setting with its current value") {
