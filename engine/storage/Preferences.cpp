@@ -48,8 +48,12 @@ Preferences::Preferences(std::filesystem::path path, bool isRequired) : file(std
 bool Preferences::ReadReplacement() {
     if (*folder == IdentifyFolder(file)) return false;
     if (std::filesystem::exists(file)) {
-        values.clear();
+        const auto before = saved, current = std::exchange(values, {});
         Read();
+        if (values == before) {
+            values = current;
+            Save();
+        }
         return true;
     }
     *folder = IdentifyFolder(file);
@@ -79,6 +83,7 @@ void Preferences::Read() {
         else if (item->is_string())
             values[item.key()] = item->get<std::string>();
     }
+    saved = values;
 }
 
 int Preferences::GetInt(std::string_view key, int otherwise) const {
@@ -117,8 +122,9 @@ void Preferences::Set(std::string_view key, Value value) {
     Save();
 }
 
-void Preferences::Save() const {
+void Preferences::Save() {
     if (*folder == 0 || *folder != IdentifyFolder(file)) return;
+    saved = values;
     nlohmann::json json = nlohmann::json::object();
     for (const auto& [key, value] : values) {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);

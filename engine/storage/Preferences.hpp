@@ -29,20 +29,21 @@ public:
     void Remove(std::string_view key);
 
     // Reads the settings again if another folder has taken the place of theirs, for example because its drive was
-    // connected after the start. Until then, they aren't written there. Returns whether there were any.
+    // connected after the start. Until then, they aren't written there. Returns whether there were any. If it is the
+    // same drive, which was only connected again, its settings are replaced by the current ones.
     bool ReadReplacement();
 
 private:
     using Value = std::variant<int, float, std::string>;
     void Set(std::string_view key, Value value);
     void Read();
-    void Save() const;
+    void Save();
 
     std::filesystem::path file;
     bool isRequired;
     // Identifies the folder whose settings were read. Shared with the FileWriter, which may exist longer.
     std::shared_ptr<std::atomic<uint64_t>> folder = std::make_shared<std::atomic<uint64_t>>(0);
-    std::map<std::string, Value, std::less<>> values;
+    std::map<std::string, Value, std::less<>> values, saved;  // `saved`: as last read from the folder or written there
 };
 
 }  // namespace Engine

@@ -52,6 +52,18 @@ TEST_CASE("Settings are restored in the next run") {
     CHECK(second.GetInt("name", 3) == 3);  // returns the default 3, because the stored value is a text
 }
 
+TEST_CASE("Settings that are changed after their drive was connected again aren't lost") {
+    const Folder folder;
+    const Files::path drive = folder.Path / "drive", former = folder.Path / "former", file = drive / "preferences.json";
+    Preferences settings(file);
+    settings.SetInt("volume", 5);
+    Files::rename(drive, former);
+    Files::copy(former, drive);  // the copy has another identity, like a drive that was connected again
+    settings.SetInt("volume", 9);
+    CHECK(settings.ReadReplacement());
+    CHECK(Preferences(file).GetInt("volume") == 9);
+}
+
 TEST_CASE("Damaged settings are archived, and the previous ones apply") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
