@@ -5,6 +5,7 @@
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/pools/PoolManager.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
@@ -41,7 +42,8 @@ void ParticleManager::Explain(const std::string& text, GamePosition at) {
 
 bool ParticleManager::IsExplaining() const {
     return std::ranges::any_of(words, [](const Words& one) {
-        return one.Node && one.Node->IsActive() && one.Node->Require<FloatingText>().IsAdvice();
+        return one.Node && one.Node->IsActive() && one.Node->GetOpacity() > 0 &&
+               one.Node->Require<FloatingText>().IsAdvice();
     });
 }
 
@@ -118,11 +120,14 @@ Routine FloatingText::Rise() {
     co_await NextFrame{};
     const Vec2 from = GetNode().GetPosition();
     const float height = Height * GetNode().GetScale().Y;
-    for (float time = 0; time < Life; time += GetClock().RealDelta * Speed) {
+    for (float time = 0; time < Life;) {
         const float part = time / Life;
         GetNode().SetPosition(from + Vec2{0, height * (1 - (1 - part) * (1 - part))});
-        GetNode().SetOpacity(std::min(1.f, 3 * (1 - part)));
+        // A sentence that a speech covers can't be read, and waits until the speech is over.
+        const bool waits = IsAdvice() && IsUnderSpeech(*GetNode().Find("plate"));
+        GetNode().SetOpacity(waits ? 0.f : std::min(1.f, 3 * (1 - part)));
         co_await NextFrame{};
+        if (!waits) time += GetClock().RealDelta * Speed;
     }
     PoolManager::ReturnToPool(GetNode());
 }
