@@ -151,6 +151,7 @@ std::vector<Rect> LandAuction::FindOccupiedAreas() const {
         taken.push_back({onPage(node.GetRect().Min), onPage(node.GetRect().Max)});
     };
     add(*scroll->content);
+    add(scroll->tab->GetNode());
     for (const auto& [tenant, bidder] : bidders) {
         add(*bidder->GetNode().Find("board"));
         if (bidder->speechBubble->GetNode().IsActive()) add(bidder->speechBubble->GetNode());
