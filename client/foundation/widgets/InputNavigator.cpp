@@ -9,6 +9,7 @@
 #include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/DropDown.hpp"
@@ -135,8 +136,8 @@ void InputNavigator::HandleKeys() {
     Scroll();
 }
 
-// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the first button that
-// is highlighted. Returns null if there is none.
+// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the first
+// highlighted one. Returns null if there is none.
 Engine::Button* InputNavigator::FindAnswer() {
     if (answer && answer->IsActive() && answer->IsInteractable()) return answer.Get();
     const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
@@ -204,17 +205,19 @@ void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
         if (!FindAnswer()) Navigate(false, false, false);
         return;
     }
-    const auto middle = [this](const Engine::Control& control) {
-        const auto at = GetApp().Pointers.FindVisibleCentre(control.GetNode()).value_or(Engine::PixelPoint{});
-        return Engine::Vec2{at.X, at.Y};
-    };
+    const Engine::Rect from = Engine::GetScreenArea(framed->GetNode());
+    const Engine::Vec2 side{std::abs(direction.Y), std::abs(direction.X)};
     Engine::Control* nearest = nullptr;
     float least = 0;
     for (Engine::Control* control : FindInOrder()) {
-        const Engine::Vec2 way = middle(*control) - middle(*framed);
-        const float along = Engine::Dot(way, direction), across = (way - direction * along).Length();
-        const float distance = along + 2 * across;
-        if (framed == control || along <= across || (nearest && distance >= least)) continue;
+        const Engine::Rect to = Engine::GetScreenArea(control->GetNode());
+        const Engine::Vec2 way = to.Centre() - from.Centre();
+        // Wide controls are also neighbours of those that aren't below their middle.
+        const float along = Engine::Dot(way, direction), offset = std::abs(Engine::Dot(way, side));
+        const float gap = std::max(0.f, offset - Engine::Dot(from.Size() + to.Size(), side) / 2);
+        const bool isBeside = along <= std::abs(Engine::Dot(to.Size(), direction)) / 2 && !to.Contains(from.Centre());
+        const float distance = along + 2 * gap + offset / 100;
+        if (framed == control || isBeside || along <= gap || (nearest && distance >= least)) continue;
         nearest = control;
         least = distance;
     }

@@ -15,8 +15,8 @@ namespace Gushmere::Client {
 class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
-    // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible, Return
-    // presses the first highlighted (teal) button, but not before the player can have seen the frame around it.
+    // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible,
+    // Return presses the first highlighted (teal) button, but not before the player can have seen the frame around it.
     // framesAnswer: `answer` needs the frame as well, because it costs money or isn't the only answer. The frame is
     // shown even after a mouse press if the player has ever used the keyboard.
     GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))

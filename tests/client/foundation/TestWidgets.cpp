@@ -192,6 +192,24 @@ TEST_CASE("Return answers a window until Tab has chosen something, and the windo
     CHECK(pressed == "answer ");
 }
 
+TEST_CASE("The arrow keys jump over no control, however wide its neighbours are") {
+    Desk game;
+    game.Page.Add<InputNavigator>();
+    std::vector<Node*> rows;
+    for (const auto& [place, width] : {std::pair{Vec2{0, 100}, 600.f}, {{200, 0}, 200.f}, {{0, -100}, 600.f}}) {
+        Node& node = game.Page.AddTemplate("widgets/button");
+        node.SetPosition(place);
+        node.SetSize({width, 80});
+        rows.push_back(&node);
+    }
+    game.Hand.Step(2);
+    const auto isFramed = [](Node* row) { return row->Find("chosen_frame") != nullptr; };
+    game.Hand.Type(Key::Down);  // shows the frame
+    for (size_t i = 0; i < rows.size(); ++i, game.Hand.Type(Key::Down)) {
+        for (Node* row : rows) CHECK(isFramed(row) == (row == rows[i]));
+    }
+}
+
 TEST_CASE("a slider with steps reports the final value") {
     Desk game;
     auto& slider = game.AddBox({}).Add<Engine::Slider>();
