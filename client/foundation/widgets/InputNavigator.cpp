@@ -279,13 +279,28 @@ void InputNavigator::ShowFrame() {
     const uint64_t before = std::exchange(meaning, next ? Engine::ClickGuard::GetMeaning(*next) : 0);
     if (next && framed == next && frame) {
         if (meaning != before) changedAt = now;
-        return;
+        return FitFrame();
     }
     HideFrame();
     if (!next) return;
     frame = next->GetNode().AddTemplate("widgets/chosen_frame", "chosen_frame");
     framed = next;
     if (next != GetChosen()) changedAt = now;
+    FitFrame();
+}
+
+// Keeps the frame inside the list that contains the control, because the list would cut it off.
+void InputNavigator::FitFrame() {
+    const Engine::Node& node = framed->GetNode();
+    const auto* list = node.GetInParents<Engine::ScrollArea>();
+    if (!list) return;
+    constexpr float Border = 11;
+    const Engine::Node& view = *list->content->GetParent();
+    const Engine::Rect room = node.GetTransform().Inverse().Around(view.GetTransform().Around(view.GetRect()));
+    if (!room.Contains(node.GetRect().Centre())) return;  // scrolled away, or the list's own scroll bar
+    const Engine::Rect area = node.GetRect().Grown(Border).Intersection(room);
+    frame->SetSize(area.Size() - node.GetRect().Size());
+    frame->SetPosition(area.Centre() - node.GetRect().Centre());
 }
 
 void InputNavigator::HideFrame() {

@@ -43,6 +43,7 @@ private:
     void Choose(Engine::Control& control);
     void Activate(Engine::Control& control);
     void ShowFrame();
+    void FitFrame();
     void HideFrame();
 
     // The controls that were chosen by keyboard: the current one at the end, before it those that were covered by
