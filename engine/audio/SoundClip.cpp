@@ -141,16 +141,16 @@ private:
         std::array<int16_t, 4096> samples;
         for (;;) {
             int64_t from = 0;
+            bool hasSkipped = false;  // whether the voice has skipped frames while it was silent
             {
                 const std::lock_guard lock(mutex);
-                if (wanted < begin || wanted > end) {  // the voice has skipped frames while it was silent
-                    begin = end = std::max<int64_t>(wanted - Behind, 0);
-                    source->Seek(end % length);
-                }
+                hasSkipped = wanted < begin || wanted > end;
+                if (hasSkipped) begin = end = std::max<int64_t>(wanted - Behind, 0);
                 begin = std::max(begin, wanted - Behind);
                 from = end;
                 if (end + static_cast<int64_t>(samples.size()) > begin + static_cast<int64_t>(ring.size())) return;
             }
+            if (hasSkipped) source->Seek(from % length);
             size_t count = source->Read(samples);
             if (count == 0) {
                 source->Seek(0);
