@@ -40,7 +40,7 @@ void GameInfo::ShowAt(Engine::Node& asked, const LobbyNote& note, int game) {
     cardPin->ShowSprite(GetPinPicture(note));
     ShowFacts(*facts, {});
     waiting->SetActive(true);
-    waitText->SetActive(true);
+    waitText->SetActive(!note.IsSingleGame());
     button = asked;
     Place(4);
 }

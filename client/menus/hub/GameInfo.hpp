@@ -19,12 +19,14 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, away), (Engine::Child<Engine::Node>, card),
                      (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Image>, cardPin),
                      (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Node>, waiting),
-                     (Engine::Child<Engine::Node>, waitText))  // stays visible if the data never arrives
+                     (Engine::Child<Engine::Node>, waitText))
 
     void Created() override;
     // Shows the card at once. Tell then adds the facts; those for an earlier card are ignored.
     void ShowAt(Engine::Node& button, const LobbyNote& note, int game);
     void Tell(int game, const std::vector<GameFact>& what);
+    // Hides the spinner after a failed request. A campaign's card must keep its text "One moment …"; that of a single
+    // game has no such text.
     void StopWaiting(int game) {
         if (game == shownGame) waiting->SetActive(false);
     }
