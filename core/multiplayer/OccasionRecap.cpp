@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/campaign/SaloonOffer.hpp"
+
 namespace Gushmere {
 
 namespace Models = Multiplayer::Models;
@@ -55,6 +57,27 @@ template struct Stored::Form<Models::OccasionRecap>;
 template struct Stored::Form<Models::PlayerRecap>;
 template struct Stored::Form<Models::SaloonOffer>;
 template struct Stored::Form<Models::CampaignLandAuctionOffer>;
+
+Models::SaloonOffer Models::SaloonOffer::FromOffer(const Campaign::SaloonOffer& offer) {
+    SaloonOffer message{offer.ID, offer.PriceVariation.m_rawValue, offer.Group, {}, offer.DefinitionName};
+    for (const Fix32 variation : offer.ModifierVariations) {
+        message.ModifierVariationsRaw.push_back(variation.m_rawValue);
+    }
+    return message;
+}
+
+std::vector<Models::SaloonOffer> Models::SaloonOffer::FromOffers(std::span<const Campaign::SaloonOffer> offers) {
+    std::vector<SaloonOffer> messages;
+    std::ranges::transform(offers, std::back_inserter(messages), FromOffer);
+    return messages;
+}
+
+Campaign::SaloonOffer Models::SaloonOffer::ToOffer(const Campaign::SaloonOfferDefinition& definition,
+                                                   int areaIndex) const {
+    std::vector<Fix32> variations;
+    std::ranges::transform(ModifierVariationsRaw, std::back_inserter(variations), Fix32::FromRaw);
+    return {ID, definition, areaIndex, Group, Fix32::FromRaw(PriceVariationRaw), std::move(variations)};
+}
 
 const Models::PlayerRecap* Models::OccasionRecap::FindPlayer(int playerID) const {
     const auto found = std::ranges::find(PlayerRecaps, playerID, &PlayerRecap::PlayerID);

@@ -94,7 +94,7 @@ struct LevelInputConfig {
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
     // Returns the input for generating the level. The starting money comes from the campaign's definition. If Province
-    // is empty, the estate's province is used.
+    // is empty, it is first set to the estate's province: the rules require that this message is changed, too.
     LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
     LevelGenInput ToLevelGenInput() const;
 };
