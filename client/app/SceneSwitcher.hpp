@@ -95,7 +95,7 @@ public:
                                        const OnlineMatch& match);
 
     // --- Recordings
-    // Stores a level's commands for the next call of ReplayReplay.
+    // Stores a level's commands for the next call of ReplayReplay. For other editions.
     void StoreReplay(const Gushmere::LevelGenInput& input, const Gushmere::LevelConfig& rules,
                      std::vector<LevelCommand> commands, int estateCost);
     struct Recording {

@@ -7,6 +7,7 @@
 
 #include "engine/maths/Random.hpp"
 
+// Small calculations. For other editions.
 namespace Gushmere::Client {
 
 // Truncates a number to some digits: 1.29 with one digit becomes 1.2.
@@ -15,7 +16,7 @@ inline double Truncate(double value, int digits) {
     return std::trunc(value * factor) / factor;
 }
 
-inline bool Approximately(float a, float b, float diff) { return std::abs(b - a) < diff; }  // for other editions
+inline bool Approximately(float a, float b, float diff) { return std::abs(b - a) < diff; }
 
 // Wraps an index around: with size 5, -1 becomes 4 and 7 becomes 2.
 inline int Wrap(int index, int size) { return (index % size + size) % size; }
@@ -36,12 +37,11 @@ inline int RandomExcluding(Engine::Random& random, int least, int end, int exclu
     return number < excluded ? number : number + 1;
 }
 
-// Returns the equivalent angle between -180 and 180 degrees.
+// Returns the equivalent angle between -360 and 180 degrees. Angles below -180 must stay as they are.
 inline float WrapAngle(float angle) {
     angle = std::fmod(angle, 360.f);
     return angle > 180 ? angle - 360 : angle;
 }
-// For other editions.
 inline float ClampAngle(float angle, float min, float max) {
     if (angle < -360) angle += 360;
     if (angle > 360) angle -= 360;

@@ -8,6 +8,7 @@
 #include "base/Fields.hpp"
 #include "engine/async/Routine.hpp"
 
+// Changes texts and lists the fields of records. For other editions.
 namespace Gushmere::Client {
 
 // Converts "RigPrice" to "Rig Price".
@@ -20,11 +21,10 @@ std::string StripHTML(std::string_view text);
 std::string UnescapeCodes(std::string_view text);
 
 // Replaces `part` until the text doesn't contain it any more, once in each frame, and passes the text to `result`.
-// For other editions.
 Engine::Routine FilterDoublesFromString(std::string text, std::string part, std::string replacement,
                                         std::function<void(const std::string&)> result);
 
-int64_t UnixTimeNow();  // seconds since 1970 UTC, for other editions
+int64_t UnixTimeNow();  // seconds since 1970 UTC
 // Converts a number of seconds since 1970 UTC, which may have decimals.
 std::chrono::system_clock::time_point ConvertUnixTimeStamp(const std::string& seconds);
 
@@ -64,14 +64,14 @@ std::string DumpFields(const Record& record) {
     return lines;
 }
 
-// Like DumpFields, but every line ends with a line break. For other editions.
+// Like DumpFields, but every line ends with a line break.
 template <class Record>
 std::string DumpProperties(const Record& record) {
     const std::string lines = DumpFields(record);
     return lines.empty() ? "" : lines + "\n";
 }
 
-// Like DumpFields, but indented and in braces. For other editions.
+// Like DumpFields, but indented and in braces.
 template <class Record>
 std::string DumpFieldsFormatted(const Record& record) {
     std::string lines = DumpFields(record);
