@@ -144,7 +144,7 @@ void LevelScript::SetupLevel() {
         }
     } else {
         level = given.Kind.IsCampaign() ? MakeCampaignLevel() : MakeSingleLevel(HasOverrides);
-        if (!HasOverrides) played->DeletePreviousSave();
+        if (!HasOverrides) played->MakeRoom();
         Wells->Follow(*level);
     }
 }

@@ -95,7 +95,7 @@ void PlayedLevel::ArchiveProgress() const {
     Campaigns().ArchiveLevelProgress();
 }
 
-void PlayedLevel::DeletePreviousSave() const {
+void PlayedLevel::MakeRoom() const {
     if (!isCampaignOpen) Saves().MakeRoomForLevel(saveType, kind.Match.ID);
 }
 

@@ -20,7 +20,7 @@ public:
     bool SaveProgress(Level& level, bool saveToCloud = false) const;
     // Archives progress that can't be continued, so that the file can be inspected.
     void ArchiveProgress() const;
-    void DeletePreviousSave() const;  // must be called before a new level replaces an unfinished one
+    void MakeRoom() const;  // allows a new level to replace an unfinished one
     // Records the level's result. Deletes the saved progress only after the result has been saved, or accepted by the
     // server.
     void SaveResult(Level& level) const;

@@ -22,8 +22,6 @@ def bed(a, c):
 
 def tank(a, c):
     """A barrel on its side with a window, the load shows through."""
-    from tanks import slit
-
     w, h = a.w - 12, a.h - 24
     x, y = 6, 18
     d = f'M{x + 16},{y}H{x + w - 16}Q{x + w + 6},{y + h / 2} {x + w - 16},{y + h}H{x + 16}Q{x - 6},{y + h / 2} {x + 16},{y}z'
@@ -159,7 +157,6 @@ add('world/driver', driver, 104, 126, pivot=(0.3, 0.25), **HORSE)
 add('world/driver_head', driver_head, 80, 80, pivot=(0.48, 0.1), **HORSE)
 
 for length, w in LENGTHS.items():
-    e = (w + 96) * SCALE
     right = w * SCALE / 2
     wheels = (
         (('wheelMiddle', 'world/wagon_wheel', -6, 33),)

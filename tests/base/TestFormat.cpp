@@ -1,5 +1,3 @@
-#include <cstdlib>
-#include <ctime>
 #include <limits>
 
 #include "base/Format.hpp"

@@ -50,7 +50,6 @@ public:
         if (const Engine::Window* window = GetApp().Window.get())
             availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
         for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
-        resolutionsDropDown->Value = std::max(0, static_cast<int>(availableResolutions.size()) - 1);
         ShowWindow();
         Listen(resolutionsDropDown->Changed, [this](auto&, int index) { SetResolution(index); });
         Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
