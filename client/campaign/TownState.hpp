@@ -94,7 +94,7 @@ public:
     bool IsDue(const Campaign::SaloonOffer& deal) const;
     // Returns whether the mayor still has to announce that the player has won the bonus island.
     virtual bool IsBonusIslandDue() const { return false; }
-    // Whether the player will play more land, so that purchases are useful.
+    // Returns whether the player has another level ahead, so that purchases are still useful.
     bool HasLandAhead() const { return !IsOver() || IsIslandAhead(); }
     bool HasLandAuctionAhead() const;     // whether there is another land auction, this year or later
     bool WasInterrupted(Due what) const;  // whether this activity was interrupted and can be continued

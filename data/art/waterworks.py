@@ -6,7 +6,7 @@ DROP = 'M50,8Q92,66 86,92A37,37 0 0 1 14,92Q8,66 50,8z'
 
 @picture('water/drop', 100, 136, scale=1.1, paint=0.4)
 def drop(a):
-    """An empty glass drop; how wet it is below is filled in."""
+    """An empty drop of glass. The map fills it with drop_fill to show how much water the land has."""
     a.soft('M50,16Q98,70 90,98A40,40 0 0 1 10,98Q2,70 50,16z', 'ink', 0.5, 5)
     a.form(DROP, '#f3ead2', ol=8, shade=7, rim=0)
 

@@ -34,8 +34,8 @@ public:
     // without saving, because a broken disk would otherwise delay the end by minutes.
     void GiveUp();
     static inline std::chrono::milliseconds SlowFailure{1000};
-    // Writes a file with this function, which is always the same for a file. Unlike a WrittenFile, it can't be read
-    // from memory until then.
+    // Writes a file by calling `write` on the writer's thread. All calls for the same file must pass the same function.
+    // Unlike the contents of a WrittenFile, these can't be read before they are on the disk.
     void Write(const std::filesystem::path& file, std::string contents,
                const std::function<void(const std::filesystem::path& file, std::string_view contents)>& write);
 

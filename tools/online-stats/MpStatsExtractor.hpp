@@ -46,6 +46,7 @@ public:
     int GetReplayStats(Series& stats, Campaigns campaigns) const;
     static void AddStats(Series& stats, const MpCampaign& campaign, int maxAfkOccasions);
 
+    // Returns how many users have played exactly n matches, for n = 0, 1, 2 and so on. The first value is always 0.
     static Values GetNumMatchesPlayed(Campaigns campaigns);
     static Values GetMatchmakingFillTimes(Campaigns campaigns);  // in hours; negative if some seats were never taken
     static Values GetMatchDurations(Campaigns campaigns);        // in hours; negative if the match isn't over

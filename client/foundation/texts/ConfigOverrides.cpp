@@ -78,7 +78,7 @@ GUSHMERE_OVERRIDABLE(DeepModeLevelGenConfig)
 GUSHMERE_OVERRIDABLE(DeepModeLevelGenInput)
 
 void ConfigOverrides::Save() const {
-    Base::Log("ConfigOverrides").Info("{}", std::filesystem::current_path().string());
+    Base::Log("ConfigOverrides").Info("Saving to the folder {}", std::filesystem::current_path().string());
     nlohmann::ordered_json all;
     for (size_t i = 0; i < std::size(TypeNames); ++i) {
         auto& fields = all[std::string(TypeNames[i])] = nlohmann::ordered_json::object();

@@ -5,8 +5,8 @@
 namespace Gushmere::Client {
 
 // A small button that offers an upgrade for a building in the level. A click shows the offer with its price; a second
-// button buys it. Derived classes define the offer, its price, its condition and the purchase (see BuildingOffers.cpp).
-// An OfferRow on a parent node shows the button while the offer is available.
+// button buys it. Derived classes define the offer, its price, its condition and the purchase (see
+// BuildingUpgrades.cpp). An OfferRow on a parent node shows the button while the offer is available.
 class OfferButton : public GushmereButton {
 public:
     virtual bool IsOffered() const = 0;

@@ -28,7 +28,7 @@ public:
                      (Engine::Child<Engine::Button>, selectButton), (Engine::Child<Engine::Button>, back))
 
     void Created() override;
-    void OnModeSelect(const CampaignKind& kind, bool isExpert);  // starts the introduction of the campaign
+    void OnModeSelect(const CampaignKind& kind, bool isExpert);  // shows the campaign's characters
 
 private:
     void Show();

@@ -99,7 +99,7 @@ protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
-// A shop that sells one kind of upgrades.
+// A shop that sells one kind of upgrade.
 class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
