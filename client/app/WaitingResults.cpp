@@ -71,6 +71,7 @@ void Remove(const WaitingResults::Game& game, const WaitingResults::Result& resu
     switch (game.Kind) {
         case WaitingResults::Kind::Challenge:
             if (!WaitingResults::IsChallengeWaiting(game.ID)) break;
+            // The misspelling is required.
             ResultLog.Info("{}", isBooked ? "deleting submission after succesfull resubmission"
                                           : "Deleting submission after request exception");
             Saves().DeleteChallengeSubmission();

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The opening titles, shown only when the game starts.
+// The opening titles, shown only when the game starts. The misspelling of healtyGamingDisplayTime is required.
 class Splash : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, healtyGamingDisplayTime, 2), (float, slideInTime, 0.5f), (float, splashDisplayTime, 1),

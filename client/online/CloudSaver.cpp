@@ -168,7 +168,7 @@ Engine::Promise<> CloudSaver::ReadCloud() {
                   if (!Found.NeedsChoice()) WriteCloud();
               })
         .Catch(Engine::NoOwner, [this, place = GetPlace()](const std::exception& error) {
-            SaverLog.Info(
+            SaverLog.Info(  // the misspelling is required
                 "[SeverCloudSaver] Unhandled exception while loading cloud save. "
                 "Delete the corrupted cloud save or try again. {}",
                 error.what());

@@ -126,7 +126,7 @@ public:
     std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // the player's games, as the server last listed them
 
     // --- Results of levels
-    Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
+    Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);  // the misspelling is required
     Engine::Promise<> SubmitSingleGame(int matchID, const std::string& server, const LevelProgressData& level);
 
 private:

@@ -222,6 +222,7 @@ std::string SavefileHelper::CleanServerAddress(std::string address) {
 std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
     constexpr std::array names{SAVENAME_CAMPAIGN_GUSHMERE, SAVENAME_CAMPAIGN_VANTREL, SAVENAME_CAMPAIGN_UNDERGROUND};
     if (campaignType >= 0 && campaignType < std::ssize(names)) return names[static_cast<size_t>(campaignType)];
+    // The misspelling is required.
     throw std::invalid_argument("unhandeled Campaign type: " + std::to_string(campaignType));
 }
 

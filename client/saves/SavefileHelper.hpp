@@ -135,7 +135,7 @@ public:
     // --- Maintenance, for other editions except the cache: deletes files of this device, which other devices may
     // restore from their copies.
     void ClearCampaignSaves();
-    void ClearGlobalProgres();
+    void ClearGlobalProgres();  // the misspelling is required
     void ClearDrillfestScores();
     void ClearMultiplayerSaves();  // on the current server
     void ClearMultiplayerCache();  // the rules of online campaigns, which are requested again when they are needed

@@ -63,6 +63,7 @@ std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketClassic(
 std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketMultiplayer(
     int marketSize, const std::vector<Artifact>& availableArtifacts, const std::vector<std::string>& sellerNames,
     int seed) {
+    // The misspelling is required.
     if (availableArtifacts.empty()) throw std::invalid_argument("avaiableArtifacts can't be empty.");
     static constexpr std::array types{ArtifactOfferType::Buy, ArtifactOfferType::Sell};
     LCPrng random = LCPrng::GushmereClassic(seed);

@@ -25,6 +25,7 @@ namespace Gushmere::Campaign {
 class IStockGenerator;
 class IEstateGenerator;
 
+// The misspelling of "Occassion" and "Offet" is part of the campaigns' files.
 // clang-format off
 #define GUSHMERE_CAMPAIGN_FIELDS(F) \
     F(std::string, Name, {}) \

@@ -122,7 +122,7 @@ DeepModeLevelGenInput CampaignData::CreateDeepModeLevelGenInput() {
     const auto& occasions = Campaign->DeepmodeOccassions;
     const auto today = std::ranges::find(occasions, Occasion);
     if (today == occasions.end() || LastDeepModeOccasion >= Occasion) {
-        throw std::logic_error(
+        throw std::logic_error(  // the misspelling is required
             "Not alled to play deep mode level, either already played or there is no deep mode for this occasion");
     }
     const CampaignArea& area = Campaign->Areas.at(static_cast<size_t>(GetCurrentAreaIndex()));

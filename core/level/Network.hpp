@@ -88,7 +88,7 @@ public:
     int StartElbowIndex;
     int EndElbowIndex;
     int index;
-    GamePosition perpendicualarDirection;  // (J, -I) of `direction`
+    GamePosition perpendicualarDirection;  // (J, -I) of `direction`; the misspelling is required
     GamePosition direction;                // a unit vector from start to end
     Fix32 ProgressStart;                   // the fraction drilled from the start, 0 to 1
     Fix32 ProgressEnd = Fix32::One();      // where the undrilled section ends; below 1 if drilled from the pipe's end

@@ -33,6 +33,7 @@ struct AuthToken {
     GUSHMERE_MEMBERS((std::string, Token))
 };
 
+// COULD_NO_AUTH is part of the protocol.
 enum class SteamAuthErrorCode : int32_t { SUCCESS = 0, STEAM_API_NOT_ENABLED = 1, COULD_NO_AUTH = 2, OTHER = 3 };
 enum class AuthErrorCode : int32_t { SUCCESS = 0, COULD_NOT_AUTH = 1, OTHER = 2 };
 

@@ -13,6 +13,7 @@ struct CharacterRange {
     int max;
 };
 
+// The misspelling of IsWhiteLited is required.
 bool IsWhiteLitedCharacter(char16_t c);
 bool IsWhiteLitedString(std::u16string_view str);
 

@@ -10,7 +10,7 @@
 
 // The table of all requests, shared by client and server. The client builds an address with EndpointAddress; the row's
 // types define what is sent and returned. The server defines a function with each row's name; if one is missing,
-// linking fails.
+// linking fails. The misspelling of "Incomming" and "Sumbit" is part of the protocol.
 namespace Gushmere::Multiplayer {
 
 enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce has side effects, as Post has
@@ -108,7 +108,7 @@ struct Endpoint {
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \
     E(AcceptInvite,                  Post,    "/privategame/{lobby}/accept",                User,   Nothing, Nothing) \
     E(DeclineInvite,                 Post,    "/privategame/{lobby}/decline",               User,   Nothing, Nothing) \
-    E(StartWithoutDeclined,                    Post,    "/privategame/{lobby}/playanyway",            User,   Nothing, Nothing) \
+    E(StartWithoutDeclined,          Post,    "/privategame/{lobby}/playanyway",            User,   Nothing, Nothing) \
     E(MakePrivateSingleGame,         Post,    "/privategame/single?replaces",               User,   Models::MakePrivateSingleGame, Nothing) \
     E(AcceptSingleGameInvite,        Post,    "/privategame/single/{lobby}/accept",         User,   Nothing, Nothing) \
     E(DeclineSingleGameInvite,       Post,    "/privategame/single/{lobby}/decline",        User,   Nothing, Nothing)
@@ -144,7 +144,7 @@ struct Endpoint {
     E(GetCurrentEstateLevelConfig,   Get,     "/campaign/{game}/estate",                    User,   Nothing, Models::LevelInputConfig) \
     E(GetEstateReplay,               Get,     "/campaign/{game}/replay?occasion&playerid",  User,   Nothing, Models::EstateReplay) \
     E(GetEndgameStats,               Get,     "/campaign/{game}/endgamestats",              User,   Nothing, Models::EndGameStats) \
-    E(SubmitReplay,                  Post,    "/campaign/{game}/submitgame?occasion",      User,   Models::SubmitGameModel, Nothing) \
+    E(SubmitReplay,                  Post,    "/campaign/{game}/submitgame?occasion",       User,   Models::SubmitGameModel, Nothing) \
     E(BuyUpgrade,                    Post,    "/campaign/{game}/buyupgrade",                User,   Models::BuyUpgrade, Nothing) \
     E(LoanMoney,                     Post,    "/campaign/{game}/{units}/loanmoney",         User,   Nothing, Nothing) \
     E(PaybackLoan,                   Post,    "/campaign/{game}/{units}/paybackloan",       User,   Nothing, Nothing) \

@@ -102,7 +102,7 @@ void LevelCheck::Run(const std::string& onErrorSavePath, const std::function<boo
 
 bool LevelCheck::ReadCommands() {
     if (submission.ReplayCommandsBase64.size() > LongestSubmission) {
-        ReplayLogger.Error("Submitted replay is to long, not accepting it!");
+        ReplayLogger.Error("Submitted replay is to long, not accepting it!");  // the misspelling is required
         return false;
     }
     const int version = submission.ReplayVersion;

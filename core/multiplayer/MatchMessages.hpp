@@ -128,6 +128,7 @@ struct EndGamePlayerStats {
                      (std::vector<CampaignStat>, CampaignStats))
 };
 
+// The field must begin with a lower-case letter, as in the protocol.
 struct EndGameStats {
     GUSHMERE_MEMBERS((std::vector<EndGamePlayerStats>, playerStats))
 };

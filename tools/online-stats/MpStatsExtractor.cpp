@@ -357,6 +357,7 @@ Values MpStatsExtractor::GetMoneyDifferenceWhenLeaving(Campaigns campaigns, int 
 int MpStatsExtractor::GetReplayStats(Series& stats, Campaigns campaigns) const {
     constexpr int ShortLevelDays = 30;
     constexpr int LongLevelDays = 91;
+    // Levels in which the player hardly explored are "potential cheese": players' slang for profits from a trick.
     constexpr int LittleExploring = 300;
     if (campaigns.empty()) return 0;
     size_t length = 1;
@@ -392,7 +393,7 @@ int MpStatsExtractor::GetReplayStats(Series& stats, Campaigns campaigns) const {
             }
         }
     }
-    for (size_t i = 0; i < length; ++i) cheeseProfit[i] /= cheeseLevels[i];
+    for (size_t i = 0; i < length; ++i) cheeseProfit[i] /= cheeseLevels[i];  // 0 / 0 must give NaN
     stats.Append("Short levels per turn", shortLevels);
     stats.Append("Potential cheese levels per turn", cheeseLevels);
     stats.Append("Average profit per cheesed turn", cheeseProfit);

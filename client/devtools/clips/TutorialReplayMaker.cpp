@@ -68,10 +68,12 @@ void TutorialReplayMaker::SaveReplay() {
         }
     };
     if (!std::filesystem::exists(ClipFiles::GetRecordingFile(content, name))) return write();
+    // The misspelling is required.
     OpenPopup(true, "A file with this name already exsists!\nPress OK to overwrite.", write);
 }
 
 void TutorialReplayMaker::OpenReplay() {
+    // The misspelling is required.
     const std::string notFound = "No file with the name: " + FileName + " hase been found!";
     if (!IsName(FileName)) return OpenPopup(false, notFound);
     try {

@@ -21,7 +21,7 @@ Versions::Versions() : ReplayVersion(Level::LATEST_REPLAY_VERSION) {
 
 bool Versions::CheckGameVersionUpToDate() const {
     if (GameVersion == ServerGameVersion) return true;
-    Base::Log("Versions")
+    Base::Log("Versions")  // the misspelling is required
         .Info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
     GlobalPopup::Display(Localization::GetString("startup_newer_version"));
     return false;

@@ -14,7 +14,7 @@ struct BonusText {
     bool IsRefund = false;
 };
 
-// The bonuses, in the order in which the report lists them.
+// The bonuses, in the order in which the report lists them. The misspelling of "widthdrawal" is required.
 constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback", true},
                            BonusText{"EarlyWithdrawalBonus", "bonus_for_early_widthdrawal"},
                            BonusText{"OilDepletedBonus", "bonus_for_all_oil_depleted"},

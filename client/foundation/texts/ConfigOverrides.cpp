@@ -56,6 +56,7 @@ void ConfigOverrides::SetValue(std::string_view field, Config& config, const Con
         isSet = Assign(member, entry);
     });
     if (!isThere) {
+        // The misspelling is required.
         Base::Log("ConfigOverrides")
             .Error("Could not find property with name: {} while appling overrides for {}", field, type);
     } else if (!isSet) {
@@ -100,6 +101,7 @@ ConfigOverrides ConfigOverrides::Load() {
             const auto type = stored.at("type").get<std::string>();
             const auto kind = std::find(std::begin(KindNames), std::end(KindNames), type);
             if (kind == std::end(KindNames)) {
+                // The misspelling is required.
                 Base::Log("ConfigOverrides").Error("Unkown value type: {}", type);
                 continue;
             }

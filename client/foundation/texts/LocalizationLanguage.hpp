@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-enum class LanguageCharacterSet { Western, Chinese, Cyrilic };
+enum class LanguageCharacterSet { Western, Chinese, Cyrilic };  // the misspelling is required
 
 // The texts of a language: see data/texts/README.md.
 struct LocalizationLanguage {

@@ -54,7 +54,7 @@ void FinanceMenu::Refresh() {
     textInterest->GetNode().SetActive(hasLoans);
     dialog->Text = Localization::GetString(!hasLoans ? "fest_no_loans"
                                            : !buttonIncreaseLoan->Interactable && PendingLoans == 0
-                                               ? "narritive_finances_cant_loan"
+                                               ? "narritive_finances_cant_loan"  // the misspelling is required
                                            : level.Data().Debt > 0 || PendingLoans > 0  ? "narrative_finances_owing"
                                            : GameKind::Now().Type == GameType::Campaign ? "narrative_finances_campaign"
                                                                                         : "narrative_finances");

@@ -13,7 +13,8 @@
 namespace Gushmere::Client {
 
 // The menu for choosing the player's character. The candidates are on both sides, and the selected one introduces
-// themselves in the speech bubble on their side.
+// themselves in the speech bubble on their side. The misspelling of leftDialoxBoxText and rightDialoxBoxText is
+// required.
 class CharacterSelectMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, leftCharacters), (Engine::Child<Engine::List>, rightCharacters),

@@ -251,6 +251,7 @@ std::string DescribeBan(const std::string& answer, DateTime now) {
         if (left <= 0) return {};
         constexpr double Hour = 3600.0 * DateTime::TicksPerSecond;
         const int hours = static_cast<int>(std::nearbyint(static_cast<double>(left) / Hour));
+        // The misspelling of reaminingTime is required.
         return Localization::GetString("player_conceded_too_many", {"reaminingTime", std::to_string(hours)});
     } catch (const JsonError&) {
         return {};

@@ -5,7 +5,7 @@
 #include "client/foundation/running/Singleton.hpp"
 
 // Logs in through the publisher's mini-game channel: exchanges the codes that the channel provides for a user. This
-// edition of the game doesn't use it.
+// edition of the game doesn't use it. The misspelling of SDK_VERISON_NAME is required.
 namespace Gushmere::Client::MiniGame {
 
 struct HalvaneConstants {

@@ -41,7 +41,7 @@ constexpr float OpenSeconds = 0.9f;
 void TenantStockBidUI::Setup(const StockBid& shown) {
     bid = shown;
     pile = BidPile(bid.Bid, bid.IsWinner, bid.SecondPlaceBid);
-    displayedBid = std::min(0, bid.Bid);
+    displayedBid = std::min(0, bid.Bid);  // a missing bid can be negative, and is then complete at once
     tenantName->Text = bid.DisplayName;
     tenantBid->Text = FormatPrice(std::max(0, displayedBid));
     winnerStockAmount->Text = Localization::GetString("ranking_stocks", {"share", std::to_string(bid.Stocks)});

@@ -48,6 +48,7 @@ std::string ArtifactCollection::GetSpeechKey() const {
     if (Data.PlayerLost()) return intro + "loser";
     if (BonusIslandUnlocked())
         return intro + (MaySailToBonusIsland() ? "bonusisland_available" : "bonusisland_blocked");
+    // The praise must begin with three of a province's four artefacts, and with six of the eight in two provinces.
     switch (Data.GetCurrentAreaIndex()) {
         case 0:
             return intro + (GetUniqueArtifactCount() < 3 ? "prospect" : "prospect_available");

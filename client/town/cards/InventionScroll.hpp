@@ -27,6 +27,7 @@ private:
 };
 
 // Shows all upgrades of the campaign's shops for one tenant. It opens from behind the tenant's card.
+// The misspelling of labellDownImage is required.
 class InventionScroll : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, categories), (Engine::Child<Engine::Button>, handle),

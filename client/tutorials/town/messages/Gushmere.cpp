@@ -36,7 +36,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "narrative_mayor_afterlevel1", FirstLandAhead(false), Sequel::LandAuction},
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", FirstLandAhead(true), Sequel::LandAuction},
         Introduction(BANK, All({Year(1), HasLand}), Sequel::Tenants),
-        {TenantsKnown, BANK, "tut_bank_loand_report", Lends},
+        {TenantsKnown, BANK, "tut_bank_loand_report", Lends},  // the misspelling is required
         Once({TenantsKnown, TOWNHALL, "introduce_aim", Always}),
 
         // --- Upgrades that need an explanation
