@@ -41,6 +41,16 @@ private:
     });
 };
 
+bool CanPress(const Engine::Control& control) {
+    return control.IsActive() && control.IsInteractable() && GetRunningApp().Pointers.CanReach(control.GetNode());
+}
+
+// Returns a value by which controls are sorted in the order in which Tab reaches them.
+auto GetPlace(const Engine::Control* control) {
+    const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
+    return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y), std::lround(at.X)};
+}
+
 }  // namespace
 
 bool InputNavigator::HasChoice() {
@@ -141,11 +151,13 @@ void InputNavigator::HandleKeys() {
 Engine::Button* InputNavigator::FindAnswer() {
     if (answer && answer->IsActive() && answer->IsInteractable()) return answer.Get();
     const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
-    for (Engine::Control* control : FindInOrder()) {
+    Engine::Control* first = nullptr;
+    for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
         const auto* look = control->GetNode().Get<Engine::StateLook>();
-        if (look && look->HoverPicture == highlight) return dynamic_cast<Engine::Button*>(control);
+        if (!look || look->HoverPicture != highlight || !CanPress(*control)) continue;
+        if (!first || GetPlace(control) < GetPlace(first)) first = control;
     }
-    return nullptr;
+    return dynamic_cast<Engine::Button*>(first);
 }
 
 void InputNavigator::PressAnswer(Engine::Button& button) {
@@ -185,16 +197,9 @@ bool InputNavigator::Scroll() {
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
     for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
-        if (control->IsActive() && control->IsInteractable() && GetApp().Pointers.CanReach(control->GetNode()))
-            controls.push_back(control);
+        if (CanPress(*control)) controls.push_back(control);
     }
-    const auto place = [](const Engine::Control* control) {
-        const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
-        return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y),
-                          std::lround(at.X)};
-    };
-    std::stable_sort(controls.begin(), controls.end(),
-                     [&](const auto* a, const auto* b) { return place(a) < place(b); });
+    std::ranges::stable_sort(controls, {}, GetPlace);
     return controls;
 }
 
