@@ -149,7 +149,7 @@ void InputNavigator::HandleKeys() {
 // Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the first
 // highlighted one. Returns null if there is none.
 Engine::Button* InputNavigator::FindAnswer() {
-    if (answer && answer->IsActive() && answer->IsInteractable()) return answer.Get();
+    if (HasAnswer()) return answer.Get();
     const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
     Engine::Control* first = nullptr;
     for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
@@ -166,7 +166,7 @@ void InputNavigator::PressAnswer(Engine::Button& button) {
     if (framed == &button) Press(button);
 }
 
-// Presses the control inside the frame, unless it has just appeared or changed, for example from "Start" to "Buy".
+// Presses the control, unless it has just appeared or changed, for example from "Start" to "Buy".
 void InputNavigator::Press(Engine::Control& control) {
     if (GetApp().GetVisibleSeconds() - changedAt >= Engine::ClickGuard::ReactionSeconds) control.ClickByKey();
 }
@@ -205,7 +205,7 @@ std::vector<Engine::Control*> InputNavigator::FindInOrder() {
 
 // Chooses the control that is nearest to the frame in this direction. Without a frame, shows it.
 void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
-    if (!framed) {
+    if (!frame) {
         KeyboardUse::Instance()->Notice();
         if (!FindAnswer()) Navigate(false, false, false);
         return;
@@ -277,18 +277,19 @@ void InputNavigator::ShowFrame() {
     const bool showsAnswer = use.IsRecent || (framesAnswer && use.IsKnown);
     if (Windows::Instance()->GetTop() != this) {
         next = nullptr;
-    } else if (!next && showsAnswer) {
-        next = FindAnswer();
+    } else if (!next) {
+        next = showsAnswer ? FindAnswer() : HasAnswer() ? answer.Get() : nullptr;
     }
+    const bool isVisible = showsAnswer || next == GetChosen();  // players who only use the mouse see no frame
     const double now = GetApp().GetVisibleSeconds();
     const uint64_t before = std::exchange(meaning, next ? Engine::ClickGuard::GetMeaning(*next) : 0);
-    if (next && framed == next && frame) {
+    if (next && framed == next && isVisible == static_cast<bool>(frame)) {
         if (meaning != before) changedAt = now;
         return FitFrame();
     }
     HideFrame();
     if (!next) return;
-    frame = next->GetNode().AddTemplate("widgets/chosen_frame", "chosen_frame");
+    if (isVisible) frame = next->GetNode().AddTemplate("widgets/chosen_frame", "chosen_frame");
     framed = next;
     if (next != GetChosen()) changedAt = now;
     FitFrame();
@@ -298,7 +299,7 @@ void InputNavigator::ShowFrame() {
 void InputNavigator::FitFrame() {
     const Engine::Node& node = framed->GetNode();
     const auto* list = node.GetInParents<Engine::ScrollArea>();
-    if (!list) return;
+    if (!list || !frame) return;
     constexpr float Border = 11;
     const Engine::Node& view = *list->content->GetParent();
     const Engine::Rect room = node.GetTransform().Inverse().Around(view.GetTransform().Around(view.GetRect()));

@@ -17,8 +17,8 @@ public:
     // pressesNext: in a form's last field, Return presses the button that follows.
     // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible,
     // Return presses the first highlighted (teal) button, but not before the player can have seen the frame around it.
-    // framesAnswer: `answer` needs the frame as well, because it costs money or isn't the only answer. The frame is
-    // shown even after a mouse press if the player has ever used the keyboard.
+    // framesAnswer: Return is ignored until the player can have seen `answer`, because it costs money or isn't the only
+    // answer. The frame is shown even after a mouse press if the player has ever used the keyboard.
     GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
 
     // Returns whether the keyboard has chosen a control, which Space presses.
@@ -34,6 +34,7 @@ private:
     std::vector<Engine::Control*> FindInOrder();
     void ReturnToPlace();
     void HandleKeys();
+    bool HasAnswer() const { return answer && answer->IsActive() && answer->IsInteractable(); }
     Engine::Button* FindAnswer();
     void PressAnswer(Engine::Button& button);
     void Press(Engine::Control& control);
@@ -50,7 +51,7 @@ private:
     // windows or pages which have been opened since.
     std::vector<Engine::Handle<Engine::Control>> places;
     Engine::Handle<Engine::Node> frame;
-    Engine::Handle<Engine::Control> framed;  // the control inside the frame
+    Engine::Handle<Engine::Control> framed;  // the control that Return would press, inside the frame if there is one
     uint64_t meaning = 0;                    // what that control does, see ClickGuard
     double changedAt = 0;                    // when that control appeared or changed without being chosen by the player
 };

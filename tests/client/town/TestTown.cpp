@@ -418,7 +418,7 @@ TEST_CASE("A ticket can be hidden, and passes its group's header to the next one
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
 
-TEST_CASE("Return buys an offer, but only once the frame around its button can be seen") {
+TEST_CASE("Return buys the selected offer, but only once the player can have seen it") {
     for (const bool usesMouse : {true, false}) {
         CAPTURE(usesMouse);
         TownGame game;
@@ -431,16 +431,14 @@ TEST_CASE("Return buys an offer, but only once the frame around its button can b
         CHECK_FALSE(isFramed(panel));
         if (usesMouse) {
             game.Hand.Click("0/button");
-            game.Hand.Wait(1);
-            CHECK_FALSE(isFramed(panel));  // players who only use the mouse never see a frame
         } else {
             for (int i = 0; i < 9 && !isFramed(game.Hand.Find("0/button")); ++i) game.Hand.Type(Engine::Key::Tab);
             game.Hand.Type(Engine::Key::Return);
+            game.Hand.Type(Engine::Key::Return);  // too early to have seen the offer
         }
-        game.Hand.Type(Engine::Key::Return);  // too early to have seen the offer
         CHECK(game.Player().OwnedUpgrades.empty());
         game.Hand.Wait(1);
-        CHECK(isFramed(panel));
+        CHECK(isFramed(panel) != usesMouse);  // players who only use the mouse never see a frame
         game.Hand.Type(Engine::Key::Return);
         game.Hand.Step(2);
         CHECK(game.Player().OwnedUpgrades.size() == 1);
