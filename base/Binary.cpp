@@ -148,6 +148,8 @@ Bytes FromBase64(std::string_view text) {
             if (value < 0) throw BinaryError("Not a Base64 text.");
             group = group << 6 | static_cast<uint32_t>(value);
         }
+        const uint32_t unused = (1u << (32 - 8 * there)) - 1;
+        if (group & unused) throw BinaryError("Not a Base64 text.");
         for (size_t k = 0; k + 1 < there; ++k) bytes.push_back(static_cast<uint8_t>(group >> (16 - 8 * k)));
     }
     return bytes;

@@ -83,6 +83,7 @@ Bytes GzipCompress(std::span<const uint8_t> bytes);
 Bytes GzipDecompress(std::span<const uint8_t> bytes, size_t limit = MaxUnpackedBytes);
 
 std::string ToBase64(std::span<const uint8_t> bytes);
+// Only accepts texts that ToBase64 can return, so that the same bytes, such as a key, have only one text.
 Bytes FromBase64(std::string_view text);
 
 }  // namespace Base

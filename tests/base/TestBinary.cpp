@@ -41,7 +41,8 @@ TEST_CASE("gzip and Base64 round trips") {
         CHECK(GzipDecompress(GzipCompress(bytes)) == bytes);
     }
     CHECK(ToBase64(Bytes{'M', 'a'}) == "TWE=");
-    for (const char* bad : {"TWE", "T=E=", "TW!=", "TWE=TWE="}) CHECK_THROWS_AS(FromBase64(bad), BinaryError);
+    for (const char* bad : {"TWE", "T=E=", "TW!=", "TWE=TWE=", "TWF=", "TR=="})
+        CHECK_THROWS_AS(FromBase64(bad), BinaryError);
 }
 
 TEST_CASE("gzip bombs and damaged streams are refused") {
