@@ -7,6 +7,7 @@
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -59,7 +60,8 @@ private:
     Engine::Routine IdentifyKnownServer() {
         auto identifying = game.IdentifyServer(server, InBackground);
         here = co_await identifying;
-        if (InstallationAccount::KnowsOtherServerAt(here.Key, server)) {
+        const auto isHere = [this](const std::string& known) { return SavefileHelper::ShareFolder(known, server); };
+        if (InstallationAccount::KnowsOtherServer(here.Key, isHere)) {
             co_await Engine::Until{IsCalm};
             auto question = AskPlayer(*this, MakeUnknownServerQuestion(server));
             const bool isWanted = co_await question;

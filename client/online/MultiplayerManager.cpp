@@ -51,13 +51,16 @@ Claims ReadToken(const std::string& token) {
     return {DateTime::FromUnixSeconds(expiration), claims.value("role", "") == "admin"};
 }
 
-// Records which server uses an address. If a different server now uses it, its games may have the same ids as the
-// former server's, so their local saves get a separate folder.
+// Records which server uses an address. If a different server has used it, or already has a folder of that name, their
+// games may have the same ids, so the new server's local data gets a separate folder.
 void RecordServer(const std::string& address, const std::string& former, const std::string& key) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     preferences.SetString(KeyAt + address, key);
     const std::string home = HomeOf + key;
-    if (former.empty() || former == key || preferences.Has(home)) return;
+    const auto isHere = [&](const std::string& other) { return SavefileHelper::ShareFolder(other, address); };
+    const bool isTaken =
+        (!former.empty() && former != key) || std::ranges::any_of(preferences.ListStrings(HomeOf), isHere);
+    if (!isTaken || preferences.Has(home)) return;
     preferences.SetString(home, address + "-" + Base::Sha256(key).substr(0, 8));
 }
 

@@ -7,6 +7,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <random>
+#include <vector>
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
@@ -157,10 +158,13 @@ Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& que
     return {key.Public, question, key.Sign(Multiplayer::MakeLoginText(site, question))};
 }
 
-bool InstallationAccount::KnowsOtherServerAt(const std::string& serverKey, const std::string& address) {
+bool InstallationAccount::KnowsOtherServer(const std::string& serverKey,
+                                           const std::function<bool(const std::string&)>& isHere) {
     const nlohmann::json account = ReadAccount(), &servers = account.at(Servers);
-    return !servers.contains(serverKey) &&
-           std::ranges::any_of(servers, [&](const nlohmann::json& places) { return Holds(places, address); });
+    const auto isAnyHere = [&](const nlohmann::json& places) {
+        return std::ranges::any_of(places.get<std::vector<std::string>>(), isHere);
+    };
+    return !servers.contains(serverKey) && std::ranges::any_of(servers, isAnyHere);
 }
 
 void InstallationAccount::KeepServer(const std::string& serverKey, const std::string& address) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 
@@ -33,9 +34,9 @@ struct InstallationAccount {
     static std::string GetSealKey();
     static Multiplayer::Models::KeyLogin Answer(const std::string& question, const std::string& serverKey,
                                                 const std::string& site);
-    // Returns whether the address belongs to a known server with a different key. The player must then be asked,
-    // because servers are identified by their keys.
-    static bool KnowsOtherServerAt(const std::string& serverKey, const std::string& address);
+    // Returns whether a known server with a different key has an address for which `isHere` returns true. The player
+    // must then be asked, because servers are identified by their keys.
+    static bool KnowsOtherServer(const std::string& serverKey, const std::function<bool(const std::string&)>& isHere);
     static void KeepServer(const std::string& serverKey, const std::string& address);
     // Returns whether this device has former accounts. They are kept because online games belong to the account that
     // began them. Each call of SwitchToFormerAccount selects the next one for the login.

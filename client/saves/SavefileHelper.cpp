@@ -219,6 +219,10 @@ std::string SavefileHelper::CleanServerAddress(std::string address) {
     return address;
 }
 
+bool SavefileHelper::ShareFolder(const std::string& first, const std::string& second) {
+    return CleanServerAddress(first) == CleanServerAddress(second);
+}
+
 std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
     constexpr std::array names{SAVENAME_CAMPAIGN_GUSHMERE, SAVENAME_CAMPAIGN_VANTREL, SAVENAME_CAMPAIGN_UNDERGROUND};
     if (campaignType >= 0 && campaignType < std::ssize(names)) return names[static_cast<size_t>(campaignType)];

@@ -104,6 +104,14 @@ std::string Preferences::GetString(std::string_view key, std::string_view otherw
     return value ? *value : std::string(otherwise);
 }
 
+std::vector<std::string> Preferences::ListStrings(std::string_view prefix) const {
+    std::vector<std::string> found;
+    for (auto next = values.lower_bound(prefix); next != values.end() && next->first.starts_with(prefix); ++next) {
+        if (const auto* value = std::get_if<std::string>(&next->second)) found.push_back(*value);
+    }
+    return found;
+}
+
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }

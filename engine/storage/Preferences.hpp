@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 namespace Engine {
 
@@ -22,6 +23,7 @@ public:
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string_view otherwise = {}) const;
     bool Has(std::string_view key) const { return values.contains(key); }
+    std::vector<std::string> ListStrings(std::string_view prefix) const;  // the values of all keys with this prefix
 
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);

@@ -111,18 +111,26 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
 
 TEST_CASE(
     "If a different server answers at a known address, the player is asked even if the old one was found elsewhere") {
-    Testing::TestServer home(EnableTls), other(EnableTls);
+    Testing::TestServer home(EnableTls), other(EnableTls), plain;
     const int nearby = Testing::FindFreePort(), away = Testing::FindFreePort();
     Traveller game;
     for (const int port : {nearby, away}) {
         home.MoveTo(port);
-        REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", port)));
+        REQUIRE(game.Server.SetBaseURL(At("localhost", port)));
         REQUIRE(game.LogIn() != 0);
     }
+    const std::string games = SavefileHelper::Instance()->ConnectionString;
     other.MoveTo(nearby);
-    REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", nearby)));
+    REQUIRE(game.Server.SetBaseURL(At("localhost", nearby)));
     CHECK(game.LogIn("cancelButton") == 0);
     CHECK(CountUsers(other) == 0);
+    // Without TLS, the address differs, but not the folder that it names.
+    other.MoveTo(0);
+    plain.MoveTo(nearby);
+    REQUIRE(game.Server.SetBaseURL("http://" + At("localhost", nearby)));
+    CHECK(game.LogIn("cancelButton") == 0);
+    CHECK(game.LogIn("okButton") != 0);
+    CHECK_FALSE(SavefileHelper::ShareFolder(SavefileHelper::Instance()->ConnectionString, games));
 }
 
 TEST_CASE("A proxy between player and server learns nothing that allows a login") {
