@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <cstdlib>
 #include <ranges>
 #include <set>
@@ -220,7 +221,8 @@ std::string SavefileHelper::CleanServerAddress(std::string address) {
 }
 
 bool SavefileHelper::ShareFolder(const std::string& first, const std::string& second) {
-    return CleanServerAddress(first) == CleanServerAddress(second);
+    return std::ranges::equal(CleanServerAddress(first), CleanServerAddress(second),
+                              [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
 }
 
 std::string SavefileHelper::GetCampaignSaveName(int campaignType) {

@@ -111,7 +111,8 @@ public:
     CampaignSave LoadMultiplayerCampaign(int campaignGameID);
     bool MultiplayerSaveExists(int campaignGameID) const;
     static std::string CleanServerAddress(std::string address);
-    // Returns whether data for both addresses is stored in the same folder.
+    // Returns whether data for both addresses is stored in the same folder. Ignores case, as servers' names and some
+    // drives do.
     static bool ShareFolder(const std::string& first, const std::string& second);
 
     // --- Unfinished levels: one for each type, and one for each match of online games. Those of challenges and online

@@ -121,8 +121,10 @@ TEST_CASE(
     }
     const std::string games = SavefileHelper::Instance()->ConnectionString;
     other.MoveTo(nearby);
-    REQUIRE(game.Server.SetBaseURL(At("localhost", nearby)));
-    CHECK(game.LogIn("cancelButton") == 0);
+    for (const char* name : {"localhost", "LocalHost"}) {
+        REQUIRE(game.Server.SetBaseURL(At(name, nearby)));
+        CHECK(game.LogIn("cancelButton") == 0);
+    }
     CHECK(CountUsers(other) == 0);
     // Without TLS, the address differs, but not the folder that it names.
     other.MoveTo(0);
