@@ -103,11 +103,11 @@ std::vector<LevelCommand> ReadPurchases(const std::string& recording) try {
     return {};
 }
 
-// Returns whether one recording is a copy of the other: they share three quarters of the shorter one's purchases, at
-// one common delay. Neither added purchases nor other places hide a copy. Honest players may do the same things in the
-// same order, but not at the same times. Recordings that share only a few moments never count as copies, because their
-// times could match by chance.
-bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
+// Returns whether two recordings share this percentage of the shorter one's purchases, at one common delay from which
+// each purchase may deviate by some ticks. Recordings that share only a few moments never count, because their times
+// could match by chance.
+bool SharePurchases(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known, size_t percentage,
+                    int deviation) {
     constexpr size_t MostCompared = 64;  // limits the work; of longer recordings, evenly distributed commands are used
     constexpr int FewestMoments = 8;
     struct Shared {
@@ -122,16 +122,25 @@ bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand
         const LevelCommand& command = shorter[i];
         for (const LevelCommand& other : longer) {
             if (other.CommandID != command.CommandID) continue;
-            Shared& shared = byDelay[static_cast<uint16_t>(int64_t{other.Age} - command.Age)];
-            if (shared.Last == &command) continue;
-            ++shared.Commands;
-            if (!shared.Last || shared.Last->Age != command.Age) ++shared.Moments;
-            shared.Last = &command;
+            for (int ticks = deviation; ticks >= -deviation; --ticks) {
+                Shared& shared = byDelay[static_cast<uint16_t>(int64_t{other.Age} - command.Age + ticks)];
+                if (shared.Last == &command) break;  // an earlier command has already counted for the rest
+                ++shared.Commands;
+                if (!shared.Last || shared.Last->Age != command.Age) ++shared.Moments;
+                shared.Last = &command;
+            }
         }
     }
     return std::ranges::any_of(byDelay, [&](const Shared& shared) {
-        return shared.Moments >= FewestMoments && static_cast<size_t>(shared.Commands) * 4 >= compared * 3;
+        return shared.Moments >= FewestMoments && static_cast<size_t>(shared.Commands) * 100 >= compared * percentage;
     });
+}
+
+// Returns whether one recording is a copy of the other. Neither added purchases nor other places hide a copy, nor does
+// moving the purchases by a few ticks. Honest players may do the same things in the same order, but not at the same
+// times.
+bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
+    return SharePurchases(own, known, 75, 0) || SharePurchases(own, known, 90, 3);
 }
 
 // Returns whether a player submits a recording by somebody else. Players can watch others after their own attempt, and

@@ -128,6 +128,9 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
         for (Fix32& argument : command.Arguments) argument += Fix32(2);
     }
     CHECK(send(eve, copy) == known);
+    for (size_t i = 0; i < copy.size(); ++i) copy[i].Age += static_cast<int32_t>(i % 4);
+    std::ranges::stable_sort(copy, {}, &LevelCommand::Age);
+    CHECK(send(eve, copy) == known);
     for (int32_t i = 0; i < 1000; ++i) {
         const LevelCommand useless{i * 7, i % 2 ? CommandIDs::WAGONOPERATELEFTLESS : CommandIDs::BUYDOWSER, -1, {}};
         copy.insert(std::ranges::upper_bound(copy, useless.Age, {}, &LevelCommand::Age), useless);
@@ -137,8 +140,8 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     CHECK(eve.Refusal(Endpoints::SumbitChallengeScore, {}, idle) == "200");
 
     // The server must also accept honest players who build exactly the same pipes, which is likely because rigs snap to
-    // wells that were found. Their recordings differ in the times of the commands. So do short recordings, even if a
-    // player began exactly like somebody else.
+    // wells that were found. Their recordings differ in the times of the commands: here each pause takes up to half a
+    // second longer. So do short recordings, even if a player began exactly like somebody else.
     const auto isOpening = [&](const LevelCommand& command) { return command.Age <= commands[4].Age; };
     CHECK(send(server.Join("Hasty"), {commands.begin(), std::ranges::find_if_not(commands, isOpening)}) != known);
     // A player who gives a free command in every tick can't prevent others from giving it, too.
@@ -157,7 +160,7 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
         auto own = commands;
         int32_t late = 0;
         for (size_t i = 0; i < own.size(); ++i) {
-            if (i > 0 && commands[i].Age > commands[i - 1].Age) late += static_cast<int32_t>(random() % 4);
+            if (i > 0 && commands[i].Age > commands[i - 1].Age) late += static_cast<int32_t>(random() % 11);
             own[i].Age += late;
         }
         CHECK(send(server.LogIn("honest " + std::to_string(honest), "secret"), own) != known);
