@@ -16,10 +16,18 @@ bool IsLetter(char32_t letter) {
     return isPlain || (letter >= 0xC0 && letter != 0xD7 && letter != 0xF7 && (letter < 0x2000 || letter >= 0x3040));
 }
 
+// Returns the letter that a character is probably meant to be. Umlauts stay as they are, because of honest names such
+// as Fücks.
 char32_t Undisguise(char32_t letter) {
-    constexpr std::u32string_view Disguises = U"013457$@!", Letters = U"oieastsai";
+    constexpr std::u32string_view Disguises = U"013457$@!|ĸſ", Letters = U"oieastsaiiks";
     const size_t which = Disguises.find(letter);
-    return which == std::u32string_view::npos ? letter : Letters[which];
+    if (which != std::u32string_view::npos) return Letters[which];
+    if (letter < 0x80) return letter;
+    constexpr char32_t Grave = 0x300, Acute = 0x301;
+    std::u32string look = Base::ToLetters(NameLook(Base::ToUtf8(std::u32string{letter})));
+    if (look.ends_with(Grave) || look.ends_with(Acute)) look.pop_back();
+    if (look == U"l") return U'i';  // other alphabets have a capital I that looks like an l
+    return look.size() == 1 ? look.front() : letter;
 }
 
 // Returns the words of a name in lower case, separated at spaces and before capital letters, and finally all letters of
@@ -66,7 +74,9 @@ std::vector<std::string> ListDefaultBannedWords() {
 }
 
 bool HasBannedWord(std::string_view name, const std::vector<std::string>& banned) {
-    const std::u32string written = Base::ToLetters(name);
+    constexpr char32_t SoftHyphen = 0xAD;  // invisible in the game
+    std::u32string written = Base::ToLetters(name);
+    std::erase(written, SoftHyphen);
     std::u32string plain = written;
     std::ranges::transform(plain, plain.begin(), Undisguise);
     std::vector<std::string> words = FindWords(written);
