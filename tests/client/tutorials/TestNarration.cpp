@@ -110,6 +110,16 @@ TEST_CASE("The mayor doesn't announce a share sale that is already over") {
     }
 }
 
+TEST_CASE("After the first flight, the mayor points out the balloon even if the player bids for land first") {
+    Listener game("underground");
+    game.Data().Occasion = game.Data().LastDeepModeOccasion = 4;
+    game.OpenTown();
+    game.Street().OpenDueScreen(Due::Land);
+    game.Player().CurrentEstateID = 0;
+    game.Street().GetOpenScreen()->Close();
+    game.Says("narrative_mayor_underground_intro_balloon");
+}
+
 TEST_CASE("Vantrel's first year: land, then a train with another mayor; the others speak when visited, once") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
