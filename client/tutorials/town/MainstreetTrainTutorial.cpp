@@ -67,7 +67,7 @@ public:
     void Created() override {
         MainstreetTrainTutorial::Created();
         if (IsSilent()) return;
-        if (const auto town = TownState::Now(); town && IsOver(*town) && !HasFarewell(*town, BuildingType::BANK))
+        if (const auto town = TownState::Now(); town && town->HasWon() && !HasFarewell(*town, BuildingType::BANK))
             locomotive->GetNode().SetActive(false);  // it left after the farewell of its last passenger
         GetStreet().ticketFilters.emplace("townhall_mayorstips", [] {
             const auto town = TownState::Now();

@@ -144,6 +144,18 @@ TEST_CASE("The mayor leads the winner to the island, also if they have left the 
     }
 }
 
+TEST_CASE("The train leaves a town that was won, and stays in a lost one") {
+    for (const bool hasWon : {true, false}) {
+        CAPTURE(hasWon);
+        Veteran game("vantrel", hasWon ? 60 : 20, hasWon ? 20 : 60);
+        game.ComeHome();
+        game.FinishSpeeches();
+        game.Scenes.HandOver.Town = {};
+        game.OpenTown();
+        CHECK(game.Street().streetRoot->Find("street/train")->IsActive() != hasWon);
+    }
+}
+
 TEST_CASE("A player without shares is eliminated when the land is used up, and doesn't bid any more") {
     Veteran game("gushmere", 0, 30);
     game.Data().Tenants[2].Stocks = 20;
