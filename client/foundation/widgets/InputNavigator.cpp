@@ -146,18 +146,19 @@ void InputNavigator::HandleKeys() {
     Scroll();
 }
 
-// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the first
-// highlighted one. Returns null if there is none.
+// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the only
+// highlighted one. Returns null if there is none, or if the player has to choose between several.
 Engine::Button* InputNavigator::FindAnswer() {
     if (HasAnswer()) return answer.Get();
+    if (needsChoice) return nullptr;
     const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
-    Engine::Control* first = nullptr;
+    Engine::Control* only = nullptr;
     for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
         const auto* look = control->GetNode().Get<Engine::StateLook>();
         if (!look || look->HoverPicture != highlight || !CanPress(*control)) continue;
-        if (!first || GetPlace(control) < GetPlace(first)) first = control;
+        if (std::exchange(only, control)) return nullptr;
     }
-    return dynamic_cast<Engine::Button*>(first);
+    return dynamic_cast<Engine::Button*>(only);
 }
 
 void InputNavigator::PressAnswer(Engine::Button& button) {

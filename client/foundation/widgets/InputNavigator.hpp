@@ -16,10 +16,13 @@ class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
     // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible,
-    // Return presses the first highlighted (teal) button, but not before the player can have seen the frame around it.
+    // Return presses the only highlighted (teal) button, but not before the player can have seen the frame around it.
     // framesAnswer: Return is ignored until the player can have seen `answer`, because it costs money or isn't the only
     // answer. The frame is shown even after a mouse press if the player has ever used the keyboard.
-    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
+    // needsChoice: Return only presses what the keyboard has chosen. Set it where a press that was meant for a text
+    // could cost the player much.
+    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer),
+                     (bool, needsChoice))
 
     // Returns whether the keyboard has chosen a control, which Space presses.
     static bool HasChoice();

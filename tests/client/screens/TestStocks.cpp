@@ -75,6 +75,8 @@ TEST_CASE("Return starts the clock, and only buys once the player can have seen 
     StockGame game("gushmere");
     game.Player().SetMoney(1'000'000);
     game.Open("clock");
+    for (int i = 0; i < 2; ++i, game.Hand.Wait(1)) game.Hand.Type(Engine::Key::Return);  // meant for the mayor's text
+    CHECK(game.CountStocks() == 0);
     for (int i = 0; i < 9 && game.Hand.Find("playerButton").FindAll("chosen_frame").empty(); ++i)
         game.Hand.Type(Engine::Key::Tab);
     const int before = game.Player().Stocks;

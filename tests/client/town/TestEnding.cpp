@@ -100,6 +100,11 @@ TEST_CASE("A player who has lost can restart the campaign or return to the menu"
     game.ComeHome();
     game.FinishSpeeches();
     game.Hand.Wait(1);
+    game.Hand.Type(Engine::Key::Return);  // meant for one more speech
+    game.Hand.Wait(0.5f);
+    game.Hand.Type(Engine::Key::Return);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Street().GetJill()->IsPanelOpen());
     CHECK(game.Street().GetJill()->buildingPointer->IsActive());
     CHECK(game.Street().GetJill()->GetNode().Find("buildingName")->Require<Engine::Label>().Text == "Begin again");
     game.Hand.Click("beginAgain");
