@@ -175,7 +175,9 @@ Routine ServerConnection::ConnectToServer() {
     }
     // The start button is available without a server, because single-player campaigns need none.
     if (!failure || server.BaseURL == InternalServerAddress) co_return SetSettled(true);
+    const std::string token = server.Session.Token;
     co_await Until{[] { return CanAskAboutServer() && !GlobalPopup::IsAnyOpen(); }};
+    if (server.LoggedIn() && server.Session.Token != token) co_return SetSettled(true);  // a later login has succeeded
     GlobalPopupConfig popup =
         GlobalPopupConfig::Question(Localization::GetString(failure), "startup_try_again", "startup_use_inside");
     popup.EscapeCancels = true;

@@ -535,6 +535,21 @@ TEST_CASE("A failed connection is told once, in the menu, from where the player 
     }
 }
 
+TEST_CASE("A failed connection isn't told any more if the player has been logged in meanwhile") {
+    Testing::TestServer server;
+    DeviceDisk disk;
+    DeviceRun run(disk, server.Address, {}, 15);
+    run.TheLine->Cut = "GET /version";
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.HandOver.LevelGenInput = MakeLevelInput(7);
+    scenes.LoadLevel();
+    REQUIRE(run.Until([] { return MultiplayerManager::Instance()->LoggedIn(); }));
+    scenes.LoadMenu(MenuState::START);
+    run.Hand.Wait(1);
+    CHECK(run.Question() == "");
+    run.TheLine->Delay = 0;
+}
+
 TEST_CASE("A player whose saves are too large for the server is told so, even if another device saves meanwhile") {
     TwoDevices devices;
     DeviceRun here(devices.Here, devices.Server.Address);
