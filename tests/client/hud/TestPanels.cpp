@@ -406,6 +406,7 @@ TEST_CASE("The date's tip includes time that was bought with a diamond") {
     game.Hand.Click("calendar");
     game.Hand.Step(2);
     const auto& lease = game.Hand.Find("leaseValue").Require<Engine::Label>();
+    for (int i = 0; i < 3; ++i, game.Hand.Wait(1)) game.Hand.Type(Engine::Key::Return);  // spends no diamond
     CHECK(lease.Text == "This is the last month of your lease.");
     game.Hand.Click("useDiamond");
     CHECK(lease.Text == "The land is yours until 2 Mar.");
