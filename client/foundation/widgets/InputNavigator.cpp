@@ -33,11 +33,15 @@ class KeyboardUse : public Singleton<KeyboardUse> {
 public:
     bool IsRecent = false, IsKnown = false;  // since the mouse was last pressed, and since the game was started
     void Notice() { IsRecent = IsKnown = true; }
+    // Whether Return was pressed so soon after the last time that it may be meant for what was there before.
+    bool IsHasty() const { return enteredAt - enteredBefore < Engine::ClickGuard::RepeatSeconds; }
 
 private:
+    double enteredAt = -1, enteredBefore = -1;  // when Return was pressed last, and the time before
     // The mouse is also pressed where no window is open, for example in a level.
     Base::Subscription reading = GetRunningApp().FrameBegan.Subscribe([this](Engine::App& app, float) {
         if (!app.Input.GetTouches().empty()) IsRecent = false;
+        if (app.Input.IsEntered()) enteredBefore = std::exchange(enteredAt, app.GetVisibleSeconds());
     });
 };
 
@@ -164,7 +168,7 @@ Engine::Button* InputNavigator::FindAnswer() {
 void InputNavigator::PressAnswer(Engine::Button& button) {
     KeyboardUse::Instance()->Notice();
     if (answer == &button && !framesAnswer) return button.ClickByKey();
-    if (framed == &button) Press(button);
+    if (framed == &button && !KeyboardUse::Instance()->IsHasty()) Press(button);
 }
 
 // Presses the control, unless it has just appeared or changed, for example from "Start" to "Buy".

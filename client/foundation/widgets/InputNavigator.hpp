@@ -10,6 +10,9 @@ namespace Gushmere::Client {
 // to the next one. The arrow keys move sliders and switches, and scroll texts. If several windows are open, the keys
 // belong to the one that was opened last.
 //
+// Quick presses of Return continue through texts, but decide nothing: they only press an `answer` without framesAnswer,
+// or what the keyboard has chosen.
+//
 // Until the mouse is pressed again, a frame shows what Return would press. If another window or page covers the chosen
 // control, it is chosen again afterwards. When this window closes, it forgets the choice.
 class InputNavigator : public Engine::Component {

@@ -91,8 +91,8 @@ TEST_CASE("Return closes a message, and answers a question once the frame around
         config.OkButtonCallback = {Engine::NoOwner, [&] { ++calls; }};
         const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
         game.Hand.Step(2);
-        game.Hand.Type(Engine::Key::Return);
-        game.Hand.Step();
+        // Quick presses are meant for the texts before, and answer no question.
+        for (int i = 0; i < (isQuestion ? 4 : 1); ++i, game.Hand.Wait(0.4f)) game.Hand.Type(Engine::Key::Return);
         CHECK(static_cast<bool>(popup) == isQuestion);
         CHECK(calls == (isQuestion ? 0 : 1));
         game.Hand.Wait(0.5f);
