@@ -7,7 +7,6 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <random>
-#include <vector>
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
@@ -161,8 +160,9 @@ Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& que
 bool InstallationAccount::KnowsOtherServer(const std::string& serverKey,
                                            const std::function<bool(const std::string&)>& isHere) {
     const nlohmann::json account = ReadAccount(), &servers = account.at(Servers);
+    // In accounts of earlier versions, a server has a single text instead of a list.
     const auto isAnyHere = [&](const nlohmann::json& places) {
-        return std::ranges::any_of(places.get<std::vector<std::string>>(), isHere);
+        return std::ranges::any_of(places, [&](const nlohmann::json& place) { return isHere(place); });
     };
     return !servers.contains(serverKey) && std::ranges::any_of(servers, isAnyHere);
 }
@@ -170,6 +170,7 @@ bool InstallationAccount::KnowsOtherServer(const std::string& serverKey,
 void InstallationAccount::KeepServer(const std::string& serverKey, const std::string& address) {
     nlohmann::json account = ReadAccount(), &places = account[Servers][serverKey];
     if (Holds(places, address)) return;
+    if (places.is_string()) places = nlohmann::json::array({places});
     places.push_back(address);
     Engine::CallGuarded("keeping a server's key", [&] { WriteAccount(account); });
 }

@@ -337,3 +337,19 @@ TEST_CASE("One damaged byte in an account file doesn't create a new player") {
         CHECK(who() == before);
     }
 }
+
+TEST_CASE("An account file of an earlier version has single texts instead of lists of addresses, and still works") {
+    LoginGame game;
+    InstallationAccount::Open();
+    const std::filesystem::path file = game.App.Options.UserFolder / "account" / "account.json";
+    auto account = nlohmann::json::parse(Base::ReadText(file));
+    account.erase("sum");
+    account["servers"] = {{"local://server", "a former secret"}, {"known", "https://a.example.org"}};
+    std::ofstream(file) << account;
+    const auto login = game.Server.LogIn();
+    REQUIRE(game.Answers(login));
+    CHECK(game.Server.LoggedIn());
+    InstallationAccount::KeepServer("known", "https://b.example.org");
+    for (const std::string address : {"https://a.example.org", "https://b.example.org"})
+        CHECK(InstallationAccount::KnowsOtherServer("other", [&](const std::string& one) { return one == address; }));
+}
