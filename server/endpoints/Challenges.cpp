@@ -104,12 +104,11 @@ std::vector<LevelCommand> ReadPurchases(const std::string& recording) try {
 }
 
 // Returns whether two recordings share this percentage of the shorter one's purchases, at one common delay from which
-// each purchase may deviate by some ticks. Recordings that share only a few moments never count, because their times
-// could match by chance.
+// each purchase may deviate by some ticks. Recordings that share fewer than `fewestMoments` never count, because their
+// times could match by chance.
 bool SharePurchases(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known, size_t percentage,
-                    int deviation) {
+                    int deviation, int fewestMoments) {
     constexpr size_t MostCompared = 64;  // limits the work; of longer recordings, evenly distributed commands are used
-    constexpr int FewestMoments = 8;
     struct Shared {
         int Commands = 0, Moments = 0;
         const LevelCommand* Last = nullptr;
@@ -132,15 +131,15 @@ bool SharePurchases(const std::vector<LevelCommand>& own, const std::vector<Leve
         }
     }
     return std::ranges::any_of(byDelay, [&](const Shared& shared) {
-        return shared.Moments >= FewestMoments && static_cast<size_t>(shared.Commands) * 100 >= compared * percentage;
+        return shared.Moments >= fewestMoments && static_cast<size_t>(shared.Commands) * 100 >= compared * percentage;
     });
 }
 
 // Returns whether one recording is a copy of the other. Neither added purchases nor other places hide a copy, nor does
 // moving the purchases by a few ticks. Honest players may do the same things in the same order, but not at the same
-// times.
+// times. The more the times may deviate, the more of them must match.
 bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
-    return SharePurchases(own, known, 75, 0) || SharePurchases(own, known, 90, 3);
+    return SharePurchases(own, known, 75, 0, 8) || SharePurchases(own, known, 90, 3, 24);
 }
 
 // Returns whether a player submits a recording by somebody else. Players can watch others after their own attempt, and

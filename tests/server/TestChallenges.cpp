@@ -163,6 +163,7 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
             if (i > 0 && commands[i].Age > commands[i - 1].Age) late += static_cast<int32_t>(random() % 11);
             own[i].Age += late;
         }
+        if (honest % 2) own.resize(std::min<size_t>(own.size(), 20));  // leaves early
         CHECK(send(server.LogIn("honest " + std::to_string(honest), "secret"), own) != known);
     }
 }
