@@ -59,6 +59,8 @@ TEST_CASE("names are validated, unique regardless of case, and reserved for a we
          "B",
          "400 username_invalid_characters"},
         {"    ", "400 username_invalid_characters"},
+        {"Bo\u0485bo", "400 username_invalid_characters"},  // marks that are barely visible on Latin letters
+        {"Bo\u3099bo", "400 username_invalid_characters"},
         {"Bo\xF0\x9F\x98\x80", "400 username_invalid_characters"},
         {"äDÄ", "400 already_in_use"},
         {"Ä\u00ADdä", "400 already_in_use"},
