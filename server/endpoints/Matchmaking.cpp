@@ -129,7 +129,7 @@ Models::RoomBegin FindRoom(Call& call) {
     if (const auto game = FindOwnGame(call)) return Describe(call, *game);
     CheckGameLimit(call);
     const int32_t definition = call.Server.Definitions.FindCurrentID(settings.PublicCampaign);
-    if (!definition) throw Refusal(404);  // the server has no public games
+    if (!definition) throw Refusal("no_public_campaign");
     constexpr int Seats = 4;
     const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
     if (bots > 0 || !JoinOpenGame(call, definition)) {

@@ -58,7 +58,7 @@ TEST_CASE("a server doesn't start if its public campaign can't be played online"
                         std::runtime_error);
     }
     TestServer server([](Server::Settings& settings) { settings.PublicCampaign.clear(); });
-    CHECK(server.Join("Ada").Refusal(Endpoints::FindRoom) == "404");
+    CHECK(server.Join("Ada").Refusal(Endpoints::FindRoom) == "400 no_public_campaign");
 }
 
 TEST_CASE("--help explains each setting with its current value") {
