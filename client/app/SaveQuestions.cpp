@@ -63,10 +63,10 @@ SaveQuestions& SaveQuestions::Instance() {
 void SaveQuestions::Created() {
     SavefileHelper::Instance()->IsPlayed = IsPlayed;
     CloudSaver::Instance();  // creates the object that copies each new save to the server
-    // Doesn't cover the scene, because levels are paused when the player returns.
+    // Levels are paused when the player returns, so their questions needn't wait. Elsewhere, Update asks.
     Listen(GetApp().FocusGained, [this] {
         CloudSaver::Instance()->Refresh().Then(this, [this] {
-            if (HasMessage()) Ask();
+            if (HasMessage() && GetApp().FindScene(SceneNames::LevelSceneName)) Ask();
         });
     });
 }
@@ -119,6 +119,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 if (!triesAgain) continue;
                 auto reading = saver.ReadCloud();
                 co_await reading;
+                if (!IsCalm()) break;  // the player has begun to play meanwhile; Update asks the rest later
             } else if (std::exchange(saver.Found.IsAccountExchanged, false)) {
                 GlobalPopup::Display(Localization::GetString("account_exchanged"));
                 MultiplayerManager::Instance()->LogIn().Catch(NoOwner, [](const std::exception&) {});

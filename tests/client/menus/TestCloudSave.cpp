@@ -500,6 +500,7 @@ TEST_CASE("A slow server's questions wait until the player has left the level, o
             scenes.LoadLevel();
         }
         REQUIRE(here.Until([] { return CloudSaver::Instance()->Found.NeedsChoice(); }));
+        if (isInTown) here.App.FocusGained.Raise(here.App, 0);
         here.Hand.Wait(1);
         CHECK(here.Question() == "");
         auction ? auction->Close() : static_cast<void>(scenes.LoadMenu(MenuState::START));
@@ -548,6 +549,29 @@ TEST_CASE("A failed connection isn't told any more if the player has been logged
     run.Hand.Wait(1);
     CHECK(run.Question() == "");
     run.TheLine->Delay = 0;
+}
+
+TEST_CASE("Saves that are read once more don't interrupt an auction that the player has begun meanwhile") {
+    TwoDevices devices;
+    devices.PlayAlone(4);
+    devices.PlayThere(5);
+    DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
+    REQUIRE(here.Question() == "Try again");
+    here.TheLine->Cut.clear();
+    here.TheLine->Delay = 300;
+    here.Hand.Click("okButton");
+    SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign("vantrel"), "", "vantrel");
+    REQUIRE(here.Reaches(SceneNames::TownSceneName));
+    here.Hand.Step(2);
+    TownScreen& auction =
+        MainStreet::Of(*here.App.FindScene(SceneNames::TownSceneName)).OpenScreen("screens/land_auction");
+    REQUIRE(here.Until([] { return CloudSaver::Instance()->Found.NeedsChoice(); }));
+    here.Hand.Wait(1);
+    CHECK(here.Question() == "");
+    auction.Close();
+    REQUIRE(here.Until([&] { return !here.Question().empty(); }));
+    CHECK(here.Question() == "This device’s (older)");
+    here.TheLine->Delay = 0;
 }
 
 TEST_CASE("A player whose saves are too large for the server is told so, even if another device saves meanwhile") {
