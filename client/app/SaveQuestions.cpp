@@ -73,7 +73,8 @@ void SaveQuestions::Created() {
 
 void SaveQuestions::Update() {
     const bool isStarting = GetApp().FindScene(SceneNames::StartupSceneName);  // ServerConnection asks there
-    if (!isStarting && IsCalm() && asking.IsSettled() && HasMessage()) Ask().Watch();
+    const bool isFree = !isStarting && IsCalm() && !GlobalPopup::IsAnyOpen();
+    if (isFree && asking.IsSettled() && HasMessage()) Ask().Watch();
 }
 
 bool SaveQuestions::HasMessage() const {

@@ -113,6 +113,7 @@ void ServerConnection::Connect() {
     connecting.Stop();
     waiting.Stop();
     comesFromMenu = false;
+    CloudSaver::Instance()->Found.SyncFailed = false;  // the saves are read again after the login
     SetSettled(false);
     connecting = StartRoutine(ConnectToServer());
     waiting = StartRoutine(LimitWait());

@@ -9,6 +9,7 @@
 #include "client/app/OnlineOptions.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/ServerConnection.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -549,6 +550,33 @@ TEST_CASE("A failed connection isn't told any more if the player has been logged
     run.Hand.Wait(1);
     CHECK(run.Question() == "");
     run.TheLine->Delay = 0;
+}
+
+TEST_CASE("A player who is asked about the server isn't also asked about saves that it didn't send") {
+    for (const char* answer : {"okButton", "cancelButton"}) {
+        CAPTURE(answer);
+        Testing::TestServer server;
+        DeviceDisk disk;
+        DeviceRun run(disk, server.Address);
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        run.Hand.Wait(1);
+        run.TheLine->Cut = "GET /version";
+        run.TheLine->Asked = "GET /cloudsave";
+        run.TheLine->SaidStatus = 500;
+        run.TheLine->Delayed.clear();
+        run.TheLine->Delay = 100;
+        ServerConnection::Instance().Connect();
+        REQUIRE(run.Until([&] { return !run.Question().empty(); }));
+        REQUIRE(run.Until([] { return CloudSaver::Instance()->Found.SyncFailed; }));
+        run.Hand.Step(3);
+        CHECK(run.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+        run.TheLine->Cut.clear();
+        run.TheLine->Asked.clear();
+        run.Hand.Click(answer);
+        run.Hand.Step(3);
+        CHECK(run.Question() == "");
+        run.TheLine->Delay = 0;
+    }
 }
 
 TEST_CASE("Saves that are read once more don't interrupt an auction that the player has begun meanwhile") {
