@@ -16,6 +16,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/menus/InfoBox.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
@@ -130,6 +131,7 @@ void MainMenu::ShowWords() {
     continueCampaign->GetNode().SetActive(hasSave);
     newCampaign->GetNode().SetActive(hasSave);
     firstCampaign->GetNode().SetActive(!hasSave);
+    GetNode().Require<InputNavigator>().answer = hasSave ? *continueCampaign : *firstCampaign;
     if (hasSave) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(last);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const bool isNewcomer = !saves.Progress().HasWonGushmere &&

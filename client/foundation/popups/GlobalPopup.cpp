@@ -102,7 +102,11 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
         escape.closesWhileTyping = true;
         escape.Close = [this] { Escape(); };
     });
-    if (!IsQuestion()) GetNode().Require<InputNavigator>().answer = config.HasOkButton ? *okButton : *closeButton;
+    auto& keys = GetNode().Require<InputNavigator>();
+    keys.framesAnswer = IsQuestion();
+    // If a button of a question warns the player, Return waits for a choice.
+    if (!IsQuestion() || !(config.HighlightsOk || config.HighlightsCancel))
+        keys.answer = config.HasOkButton ? *okButton : *closeButton;
 }
 
 bool GlobalPopup::IsQuestion() const {

@@ -78,7 +78,7 @@ struct GlobalPopupConfig {
 //   GlobalPopup::Display(std::move(config));
 //
 // Escape presses OK in messages and No in questions. If No has its own action, Escape only presses it if EscapeCancels
-// is set. Return presses OK in messages at once, and in questions the highlighted button (see InputNavigator).
+// is set. Return presses OK: in messages at once, in questions once the player can have seen it, unless a button warns.
 //
 // To keep a reference to the popup, use a Handle. Its widgets can be accessed while it is open.
 class GlobalPopup : public Engine::Component {

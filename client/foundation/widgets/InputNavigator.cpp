@@ -10,7 +10,6 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/DropDown.hpp"
 #include "engine/ui/ReachedLast.hpp"
@@ -124,10 +123,7 @@ void InputNavigator::HandleKeys() {
     if (input.WentDown(Key::Tab)) {
         return Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     }
-    if (input.IsEntered()) {
-        Engine::Button* expected = chosen || field ? nullptr : FindAnswer();
-        return expected ? PressAnswer(*expected) : Navigate(false, false, true);
-    }
+    if (input.IsEntered()) return HasAnswer() && !chosen && !field ? PressAnswer() : Navigate(false, false, true);
     if (GetApp().Pointers.IsTyping()) return;
     if (chosen && input.WentUp(Key::Space)) return Press(*chosen);
     auto* slider = dynamic_cast<Engine::Slider*>(chosen);
@@ -150,25 +146,10 @@ void InputNavigator::HandleKeys() {
     Scroll();
 }
 
-// Returns the button that Return presses if the keyboard hasn't chosen a control: `answer`, or else the only
-// highlighted one. Returns null if there is none, or if the player has to choose between several.
-Engine::Button* InputNavigator::FindAnswer() {
-    if (HasAnswer()) return answer.Get();
-    if (needsChoice) return nullptr;
-    const Engine::Sprite* highlight = GetApp().Resources.GetSprite("ui/button_teal_hover");
-    Engine::Control* only = nullptr;
-    for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
-        const auto* look = control->GetNode().Get<Engine::StateLook>();
-        if (!look || look->HoverPicture != highlight || !CanPress(*control)) continue;
-        if (std::exchange(only, control)) return nullptr;
-    }
-    return dynamic_cast<Engine::Button*>(only);
-}
-
-void InputNavigator::PressAnswer(Engine::Button& button) {
+void InputNavigator::PressAnswer() {
     KeyboardUse::Instance()->Notice();
-    if (answer == &button && !framesAnswer) return button.ClickByKey();
-    if (framed == &button && !KeyboardUse::Instance()->IsHasty()) Press(button);
+    if (!framesAnswer) return answer->ClickByKey();
+    if (framed == answer && !KeyboardUse::Instance()->IsHasty()) Press(*answer);
 }
 
 // Presses the control, unless it has just appeared or changed, for example from "Start" to "Buy".
@@ -212,7 +193,7 @@ std::vector<Engine::Control*> InputNavigator::FindInOrder() {
 void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
     if (!frame) {
         KeyboardUse::Instance()->Notice();
-        if (!FindAnswer()) Navigate(false, false, false);
+        if (!HasAnswer()) Navigate(false, false, false);
         return;
     }
     const Engine::Rect from = Engine::GetScreenArea(framed->GetNode());
@@ -280,11 +261,8 @@ void InputNavigator::ShowFrame() {
     Engine::Control* next = GetChosen();
     const KeyboardUse& use = *KeyboardUse::Instance();
     const bool showsAnswer = use.IsRecent || (framesAnswer && use.IsKnown);
-    if (Windows::Instance()->GetTop() != this) {
-        next = nullptr;
-    } else if (!next) {
-        next = showsAnswer ? FindAnswer() : HasAnswer() ? answer.Get() : nullptr;
-    }
+    if (!next && HasAnswer()) next = answer.Get();
+    if (Windows::Instance()->GetTop() != this) next = nullptr;
     const bool isVisible = showsAnswer || next == GetChosen();  // players who only use the mouse see no frame
     const double now = GetApp().GetVisibleSeconds();
     const uint64_t before = std::exchange(meaning, next ? Engine::ClickGuard::GetMeaning(*next) : 0);

@@ -18,14 +18,11 @@ namespace Gushmere::Client {
 class InputNavigator : public Engine::Component {
 public:
     // pressesNext: in a form's last field, Return presses the button that follows.
-    // answer: the button that Return presses if the keyboard hasn't chosen a control. If it isn't set or visible,
-    // Return presses the only highlighted (teal) button, but not before the player can have seen the frame around it.
+    // answer: the button that Return presses if the keyboard hasn't chosen a control. Without one, Return waits for a
+    // choice, so don't name a button that costs something the player hasn't asked for.
     // framesAnswer: Return is ignored until the player can have seen `answer`, because it costs money or isn't the only
     // answer. The frame is shown even after a mouse press if the player has ever used the keyboard.
-    // needsChoice: Return only presses what the keyboard has chosen. Set it where a press that was meant for a text
-    // could cost the player much.
-    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer),
-                     (bool, needsChoice))
+    GUSHMERE_MEMBERS((bool, pressesNext, true), (Engine::Handle<Engine::Button>, answer), (bool, framesAnswer))
 
     // Returns whether the keyboard has chosen a control, which Space presses.
     static bool HasChoice();
@@ -41,8 +38,7 @@ private:
     void ReturnToPlace();
     void HandleKeys();
     bool HasAnswer() const { return answer && answer->IsActive() && answer->IsInteractable(); }
-    Engine::Button* FindAnswer();
-    void PressAnswer(Engine::Button& button);
+    void PressAnswer();
     void Press(Engine::Control& control);
     void MoveByArrow(Engine::Vec2 direction);
     bool Scroll();

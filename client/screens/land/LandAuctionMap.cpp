@@ -314,9 +314,8 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string name = holder ? GetTenantName(holder->Name) : "";
     const bool canPay = CanPay(estate);
     confirmationPopup->yesButton->GetNode().SetActive(canPay);
-    auto& answer = confirmationPopup->GetNode().Require<InputNavigator>().answer;
-    answer = nullptr;
-    if (!canPay) answer = *confirmationPopup->noButton;
+    confirmationPopup->GetNode().Require<InputNavigator>().answer =
+        canPay ? *confirmationPopup->yesButton : *confirmationPopup->noButton;
     confirmationPopup->SetYesText(Localization::GetString("auction_bid"));
     confirmationPopup->SetNoText(Localization::GetString(canPay ? "button_decline" : "auction_no_money_answer"));
     if (canPay) {

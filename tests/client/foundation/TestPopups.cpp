@@ -101,6 +101,23 @@ TEST_CASE("Return closes a message, and answers a question once the frame around
     }
 }
 
+TEST_CASE("Return waits for a choice if a button of a question warns, or if a window names no answer") {
+    ClientGame game;
+    GlobalPopupConfig config = GlobalPopupConfig::Question("Really?");
+    config.HighlightsOk = true;
+    const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+    for (int i = 0; i < 3; ++i, game.Hand.Wait(1)) game.Hand.Type(Engine::Key::Return);
+    REQUIRE(popup);
+    popup->Destroy();
+    Engine::Node& canvas = game.App.OpenEmptyScene("shop").GetRoot().AddChild();
+    canvas.Add<Engine::Canvas>();
+    auto& buy = canvas.AddTemplate("widgets/popup").Find("body")->AddTemplate<Engine::Button>("widgets/button_teal");
+    int bought = 0;
+    const Base::Subscription listening = buy.Clicked.Subscribe([&](auto&, auto&) { ++bought; });
+    for (int i = 0; i < 3; ++i, game.Hand.Wait(1)) game.Hand.Type(Engine::Key::Return);
+    CHECK(bought == 0);
+}
+
 TEST_CASE("After a message, the keyboard's choice is where it was, and the key that closes it doesn't press it again") {
     for (const bool usesTab : {false, true}) {
         CAPTURE(usesTab);
