@@ -69,6 +69,7 @@ Vec2 Pawn::GetPlace(const Node& on) const {
 }
 
 Vec2 Pawn::GetHome() const { return spot ? GetPlace(*spot) - Vec2{aside, 0} : GetNode().GetPosition(); }
+Vec2 Pawn::GetGoal() const { return spot ? GetHome() + Vec2{wantedAside, 0} : GetNode().GetPosition(); }
 
 void Pawn::StandOn(Node& next) {
     spot = next;
@@ -164,7 +165,7 @@ static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, const std::vector<
     constexpr float Arrow = 90, Hides = 4, Misleads = 2000;
     std::vector<Rect> people, tags(pawns.size());
     for (const auto& pawn : pawns) {
-        const Vec2 at = pawn->GetNode().GetPosition();
+        const Vec2 at = pawn->GetGoal();
         people.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
     }
     for (size_t i = 0; i < 2 * pawns.size(); ++i) {
@@ -172,7 +173,7 @@ static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, const std::vector<
         Rect& tag = tags[i % pawns.size()];
         Node& root = pawn.offerRoot->GetNode();
         if (!root.IsActive()) continue;
-        const Vec2 at = pawn.GetNode().GetPosition();
+        const Vec2 at = pawn.GetGoal();
         const float half = root.GetSize().Y / 2;
         const float under = -13 - half, above = 97 + half, far = -57 - half;
         const Vec2 places[]{{0, under},  {0, above},   {-98, 10},   {98, 10},     {112, -30},
@@ -182,8 +183,8 @@ static void PlaceBids(const std::vector<Handle<Pawn>>& pawns, const std::vector<
         const auto rate = [&](Vec2 place) {
             const Rect area = Rect::Around(at + place, root.GetSize());
             const auto measure = [&](Vec2 feet) { return Distance(area.Centre(), feet + person.Centre()); };
-            const bool isMisleading = std::ranges::any_of(
-                pawns, [&](const auto& other) { return measure(other->GetNode().GetPosition()) < measure(at); });
+            const bool isMisleading =
+                std::ranges::any_of(pawns, [&](const auto& other) { return measure(other->GetGoal()) < measure(at); });
             return CountCovered(area, taken) + Hides * (CountCovered(area, people) + CountCovered(area, tags)) +
                    (isMisleading ? Misleads : 0);
         };

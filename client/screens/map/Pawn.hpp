@@ -32,6 +32,7 @@ public:
     void StandOn(Engine::Node& next);                     // places the pawn without an animation
     Engine::Vec2 GetHome() const;                         // the place where the pawn stands or is going
     void SetSideOffset(float way) { wantedAside = way; }  // moves the pawn aside, to keep a distance from other pawns
+    Engine::Vec2 GetGoal() const;                         // like GetHome, but with the side offset
     // Moves the pawn to another place on the map, and plays the given animation on arrival.
     void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
