@@ -212,10 +212,12 @@ void StockExchange::Update() {
     MakeRoomForScroll();
 }
 
-// Makes the clock smaller while the scroll is open, so that all faces at its rim are visible.
+// Makes the clock smaller while the scroll is open, so that all faces at its rim are visible. Tall windows already have
+// some or all of the room.
 void StockExchange::MakeRoomForScroll() {
-    constexpr float Size = 0.9f, Small = 0.64f, Height = 16, Low = -136;
-    const float open = scroll->content->GetSize().Y / scroll->openHeight;
+    constexpr float Size = 0.9f, Small = 0.64f, Height = 16, Low = -136, LeastWindow = 1080, Room = 274;
+    const float spare = (GetNode().GetRect().Height() - LeastWindow) / 2;
+    const float open = scroll->content->GetSize().Y / scroll->openHeight * std::clamp(1 - spare / Room, 0.f, 1.f);
     Node& dial = *tokenRoot->GetParent();
     dial.SetScale(Lerp(Size, Small, open));
     dial.SetPosition({0, Lerp(Height, Low, open)});
