@@ -117,10 +117,12 @@ void FloatingText::Enabled() {
 
 Routine FloatingText::Rise() {
     constexpr float Life = 1.8f;
+    constexpr float Patience = 10;  // after this many seconds of play, a sentence that nobody could read is outdated
+    float hidden = 0;
     co_await NextFrame{};
     const Vec2 from = GetNode().GetPosition();
     const float height = Height * GetNode().GetScale().Y;
-    for (float time = 0; time < Life;) {
+    for (float time = 0; time < Life && hidden < Patience;) {
         const float part = time / Life;
         GetNode().SetPosition(from + Vec2{0, height * (1 - (1 - part) * (1 - part))});
         // A sentence that a speech covers can't be read, and waits until the speech is over.
@@ -128,6 +130,7 @@ Routine FloatingText::Rise() {
         GetNode().SetOpacity(waits ? 0.f : std::min(1.f, 3 * (1 - part)));
         co_await NextFrame{};
         if (!waits) time += GetClock().RealDelta * Speed;
+        if (waits && !GetScene().IsPaused()) hidden += GetClock().RealDelta;
     }
     PoolManager::ReturnToPool(GetNode());
 }

@@ -211,18 +211,22 @@ TEST_CASE("The day on which the ground opens disappears while a speech covers it
     CHECK(day.GetNode().GetOpacity() == 0);
 }
 
-TEST_CASE("A sentence that a speech covers can be read afterwards") {
+TEST_CASE("A sentence that a speech covers can be read afterwards, unless the player has worked on for long") {
     Explorer game;
-    ParticleManager::Of(*game.Scene).Explain("Rock!", {Fix32(0), Fix32(8)});
     auto& speech = game.Scene->Find("speech/guyPanel")->Require<GuyPanel>();
-    speech.GetNode().SetActive(true);
-    game.Hand.Step();
-    speech.Root->SetSize({3000, 3000});
-    game.Hand.Wait(8);
-    CHECK_FALSE(ParticleManager::Of(*game.Scene).IsExplaining());
-    speech.GetNode().SetActive(false);
-    game.Hand.Wait(2);
-    CHECK(ParticleManager::Of(*game.Scene).IsExplaining());
+    for (const float seconds : {8.f, 12.f}) {
+        CAPTURE(seconds);
+        ParticleManager::Of(*game.Scene).Explain("Rock!", {Fix32(0), Fix32(8)});
+        speech.GetNode().SetActive(true);
+        game.Hand.Step();
+        speech.Root->SetSize({3000, 3000});
+        game.Hand.Wait(seconds);
+        CHECK_FALSE(ParticleManager::Of(*game.Scene).IsExplaining());
+        speech.GetNode().SetActive(false);
+        game.Hand.Wait(2);
+        CHECK(ParticleManager::Of(*game.Scene).IsExplaining() == (seconds < 10));
+        game.Hand.Wait(4);
+    }
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {
