@@ -63,12 +63,14 @@ public:
         Vec2 place = isMouse ? PlaceByMouse(at) : PlaceByFinger(at);
         place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
         scope->SetPosition(place - area.Centre());
-        // The text hangs below the lens. It only covers the lens if the window ends there, or if it would hide the
-        // place under the finger.
+        // The text hangs below the lens, within the window. It only covers the lens if there is no room, or if it would
+        // hide the place under the finger.
         constexpr float Below = -128, Edge = 8, Joint = 28;
         const bool isAboveFinger = !isMouse && place.Y > at.Y;
         const float lowest = std::max(area.Min.Y + Edge, isAboveFinger ? at.Y + Joint : area.Min.Y);
-        words->SetPosition({0, std::max(Below, words->GetSize().Y + lowest - place.Y)});
+        const float most = std::max(0.f, (area.Width() - words->GetSize().X) / 2 - Edge), middle = area.Centre().X;
+        words->SetPosition({std::clamp(place.X, middle - most, middle + most) - place.X,
+                            std::max(Below, words->GetSize().Y + lowest - place.Y)});
         // Hides the original text. The magnifier shows a copy of it and would cover parts of the original.
         PipePlanner::Of(GetScene()).words->SetActive(false);
     }
