@@ -157,7 +157,8 @@ void InputNavigator::Press(Engine::Control& control) {
     if (GetApp().GetVisibleSeconds() - changedAt >= Engine::ClickGuard::ReactionSeconds) control.ClickByKey();
 }
 
-// Scrolls a text or list of this window. Returns false if there is none, or no key for scrolling was pressed.
+// Scrolls a text or list of this window. Returns false if there is none, it is already at its end, or no key for
+// scrolling was pressed.
 bool InputNavigator::Scroll() {
     const Engine::Input& input = GetApp().Input;
     for (Engine::ScrollArea* area : GetNode().GetAllBelow<Engine::ScrollArea>()) {
@@ -171,7 +172,9 @@ bool InputNavigator::Scroll() {
                                        {Key::Home, -area->GetRange()},
                                        {Key::End, area->GetRange()}}) {
             if (!input.IsTyped(key)) continue;
-            area->ScrollTo(std::clamp(area->GetOffset() + way, 0.f, area->GetRange()));
+            const float next = std::clamp(area->GetOffset() + way, 0.f, area->GetRange());
+            if (next == area->GetOffset()) return false;  // at the end; the arrow keys leave the list there
+            area->ScrollTo(next);
             return true;
         }
     }
@@ -203,12 +206,12 @@ void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
     for (Engine::Control* control : FindInOrder()) {
         const Engine::Rect to = Engine::GetScreenArea(control->GetNode());
         const Engine::Vec2 way = to.Centre() - from.Centre();
-        // Wide controls are also neighbours of those that aren't below their middle.
         const float along = Engine::Dot(way, direction), offset = std::abs(Engine::Dot(way, side));
-        const float gap = std::max(0.f, offset - Engine::Dot(from.Size() + to.Size(), side) / 2);
+        // Wide controls are also neighbours of those that aren't below their middle.
+        const float across = offset < Engine::Dot(from.Size() + to.Size(), side) / 2 ? 0 : offset;
         const bool isBeside = along <= std::abs(Engine::Dot(to.Size(), direction)) / 2 && !to.Contains(from.Centre());
-        const float distance = along + 2 * gap + offset / 100;
-        if (framed == control || isBeside || along <= gap || (nearest && distance >= least)) continue;
+        const float distance = along + 2 * across + offset / 100;
+        if (framed == control || isBeside || along <= across || (nearest && distance >= least)) continue;
         nearest = control;
         least = distance;
     }

@@ -210,6 +210,24 @@ TEST_CASE("The arrow keys jump over no control, however wide its neighbours are"
     }
 }
 
+TEST_CASE("The arrow keys lead from one card to the other, and not to the button below them") {
+    Desk game;
+    game.Page.Add<InputNavigator>();
+    const auto add = [&](Vec2 place, Vec2 size) -> Node& {
+        Node& node = game.Page.AddTemplate("widgets/button");
+        node.SetPosition(place);
+        node.SetSize(size);
+        return node;
+    };
+    const Node &left = add({-260, 0}, {480, 500}), &right = add({260, 0}, {480, 500}), &back = add({0, -310}, {300, 90});
+    game.Hand.Step(2);
+    game.Hand.Type(Key::Down);  // shows the frame
+    for (const auto& [key, next] : {std::pair{Key::Right, &right}, {Key::Left, &left}, {Key::Down, &back}}) {
+        game.Hand.Type(key);
+        CHECK(next->Find("chosen_frame"));
+    }
+}
+
 TEST_CASE("a slider with steps reports the final value") {
     Desk game;
     auto& slider = game.AddBox({}).Add<Engine::Slider>();
