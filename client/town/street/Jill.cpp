@@ -60,7 +60,7 @@ void Jill::ChooseRouteText(const TownState& town, const StartAnswer& way) {
                        : isWithoutLand          ? "playwagon_without_land"
                                                 : "playwagon";
     GetNode().Find<TextLocalizer>("buildingName")->Show(sign);
-    buildingNametag->SetActive(!town.AreBuildingsClosed());
+    buildingNametag->SetActive(way.CanRestart || way.MayStart || !town.IsOver() || town.IsBonusIslandDue());
     GetNode().Require<ButtonTip>().localizationTag = way.CanRestart  ? "tooltip_playwagon_anew"
                                                      : isWithoutLand ? "tooltip_playwagon_without_land"
                                                                      : "tooltip_playwagon";

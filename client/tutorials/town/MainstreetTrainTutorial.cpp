@@ -67,8 +67,7 @@ public:
     void Created() override {
         MainstreetTrainTutorial::Created();
         if (IsSilent()) return;
-        if (const auto town = TownState::Now(); town && town->HasWon() && !HasFarewell(*town, BuildingType::BANK))
-            locomotive->GetNode().SetActive(false);  // it left after the farewell of its last passenger
+        if (const auto town = TownState::Now(); town && HasTrainLeft(*town)) locomotive->GetNode().SetActive(false);
         GetStreet().ticketFilters.emplace("townhall_mayorstips", [] {
             const auto town = TownState::Now();
             return town->Data.Occasion != 6 || HasLand(*town);
@@ -77,11 +76,17 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
+    void PrepareTown(const TownState& town) override {
+        MainstreetTrainTutorial::PrepareTown(town);
+        if (HasTrainLeft(town)) ShowNames(false);
+    }
     void Follow(const TownMessage& message) override {
         if (message.Then == Sequel::TrainLeaves) StartRoutine(ShowDeparture());
     }
 
 private:
+    // The train leaves after the farewell of its last passenger.
+    bool HasTrainLeft(const TownState& town) const { return town.HasWon() && !HasFarewell(town, BuildingType::BANK); }
     Routine ShowDeparture() {
         const GuyManager& people = *GetStreet().guyManager;
         co_await Until{[&] { return !people.IsOnStage("william"); }};  // william is the last passenger
