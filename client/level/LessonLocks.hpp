@@ -40,7 +40,8 @@ public:
     }
     // Keeps the lock until the level closes, even if the lesson ends earlier.
     void LockForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }
-    bool Any(bool LessonLock::*what) const {
+    template <class T>
+    bool Any(T LessonLock::*what) const {
         for (const auto& one : locks) {
             if (const Held held = one.lock(); held && (*held).*what) return true;
         }

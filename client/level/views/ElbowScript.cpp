@@ -234,12 +234,15 @@ void ElbowScript::Release(const PointerEvent& event) {
 // Buys the planned pipe, or explains why that isn't possible. `isCovered` is true if the player has released it over a
 // sign or a button.
 void ElbowScript::BuyPlanned(Vec2 place, bool isCovered) {
-    const bool isAllowed = LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd);
+    const LessonLocks& lessons = LessonLocks::Of(GetScene());
+    const bool isAllowed = lessons.AllowsPipe(GetLevel(), plannedEnd);
     const bool isBought = isAllowed && !isCovered && GetLevel().BuyPipe(Shown(), plannedEnd);
     PipeConstructionEnded.Raise(*this, isBought);
     if (isBought) return;
     if (isAllowed && !isCovered) return ExplainBlockedJoint();
-    HintBalloon::Of(GetScene()).Refuse(isAllowed ? "hint_pipe_covered" : "hint_pipe_to_marks", place, JointRadius);
+    // A lesson that marks a well darkens and covers everything else.
+    const bool hasMarks = lessons.Any(&LessonLock::RequiredWell);
+    HintBalloon::Of(GetScene()).Refuse(hasMarks ? "hint_pipe_to_marks" : "hint_pipe_covered", place, JointRadius);
 }
 
 // Explains the joint, or offers to widen the pipe beside it if the player has rather tapped on that.
