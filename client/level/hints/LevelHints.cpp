@@ -330,7 +330,9 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow("Hints.Stuck"))
         return HintAtStuckWagons({ToWorld(full.Position), 0});
-    if (!isAsked && (relief == Relief::Sell || isIdle || isStored)) return;
+    // Nothing spills on a beginner's first land. The warning is kept for the next one, where it is true.
+    const bool spills = GetLevel().Config().RigTimer < Fix32::MaxValue();
+    if (!isAsked && (relief == Relief::Sell || isIdle || isStored || !spills)) return;
     const bool isMisled = relief == Relief::Fetch;
     if (!mayShow(isMisled ? "Hints.Petrol" : "Hints.Rigs")) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
