@@ -126,6 +126,9 @@ struct Person : Tourist {
             if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;
             // The server's refusals are expected if the game shows their reason to the player.
             if (says("[Refusals] Warn") && !says("online_refused") && !says("online_unusable")) continue;
+            // After a restart, the server may still be busy with the player's earlier uploads. The game sends the
+            // result again.
+            if (says("A result waits for its server: status 429")) continue;
             // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
