@@ -207,11 +207,11 @@ void InputNavigator::MoveByArrow(Engine::Vec2 direction) {
         const Engine::Rect to = Engine::GetScreenArea(control->GetNode());
         const Engine::Vec2 way = to.Centre() - from.Centre();
         const float along = Engine::Dot(way, direction), offset = std::abs(Engine::Dot(way, side));
-        // Wide controls are also neighbours of those that aren't below their middle.
-        const float across = offset < Engine::Dot(from.Size() + to.Size(), side) / 2 ? 0 : offset;
+        const float gap = std::max(0.f, offset - Engine::Dot(from.Size() + to.Size(), side) / 2);
         const bool isBeside = along <= std::abs(Engine::Dot(to.Size(), direction)) / 2 && !to.Contains(from.Centre());
-        const float distance = along + 2 * across + offset / 100;
-        if (framed == control || isBeside || along <= across || (nearest && distance >= least)) continue;
+        // Wide controls are also neighbours of those that aren't below their middle.
+        const float distance = along + (gap > 0 ? 2 * offset : offset / 100);
+        if (framed == control || isBeside || along <= gap || (nearest && distance >= least)) continue;
         nearest = control;
         least = distance;
     }

@@ -219,10 +219,16 @@ TEST_CASE("The arrow keys lead from one card to the other, and not to the button
         node.SetSize(size);
         return node;
     };
-    const Node &left = add({-260, 0}, {480, 500}), &right = add({260, 0}, {480, 500}), &back = add({0, -310}, {300, 90});
+    const Node &left = add({-260, 0}, {480, 500}), &right = add({260, 0}, {480, 500}),
+               &back = add({0, -310}, {300, 90});
+    const Node& outer = add({-640, 100}, {180, 300});
     game.Hand.Step(2);
     game.Hand.Type(Key::Down);  // shows the frame
-    for (const auto& [key, next] : {std::pair{Key::Right, &right}, {Key::Left, &left}, {Key::Down, &back}}) {
+    for (const auto& [key, next] : {std::pair{Key::Right, &left},
+                                    {Key::Right, &right},
+                                    {Key::Left, &left},
+                                    {Key::Left, &outer},
+                                    {Key::Down, &back}}) {  // also from a card that isn't above it
         game.Hand.Type(key);
         CHECK(next->Find("chosen_frame"));
     }
