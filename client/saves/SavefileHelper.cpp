@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <cstdlib>
 #include <ranges>
 #include <set>
@@ -10,6 +9,7 @@
 #include <utility>
 
 #include "base/Files.hpp"
+#include "base/IgnoringCase.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -221,8 +221,7 @@ std::string SavefileHelper::CleanServerAddress(std::string address) {
 }
 
 bool SavefileHelper::ShareFolder(const std::string& first, const std::string& second) {
-    return std::ranges::equal(CleanServerAddress(first), CleanServerAddress(second),
-                              [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
+    return Base::EqualsIgnoringCase(CleanServerAddress(first), CleanServerAddress(second));
 }
 
 std::string SavefileHelper::GetCampaignSaveName(int campaignType) {

@@ -1,24 +1,16 @@
 #include "engine/net/Http.hpp"
 
 #include <algorithm>
-#include <cctype>
 
+#include "base/IgnoringCase.hpp"
 #include "base/Log.hpp"
 #include "engine/app/Guard.hpp"
 
 namespace Engine {
-namespace {
-
-bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b,
-                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
-}  // namespace
 
 std::string HttpResponse::GetHeader(std::string_view name) const {
     for (const auto& [header, value] : Headers) {
-        if (EqualsIgnoringCase(header, name)) return value;
+        if (Base::EqualsIgnoringCase(header, name)) return value;
     }
     return {};
 }

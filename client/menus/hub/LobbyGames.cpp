@@ -1,11 +1,11 @@
 #include "client/menus/hub/LobbyGames.hpp"
 
 #include <algorithm>
-#include <cctype>
 #include <exception>
 #include <limits>
 #include <utility>
 
+#include "base/IgnoringCase.hpp"
 #include "base/Log.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
 
@@ -14,11 +14,6 @@ namespace Gushmere::Client {
 using Priority = LobbyNote::Priority;
 using SeatState = LobbyNote::SeatState;
 constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
-
-static bool IsSameName(const std::string& a, const std::string& b) {
-    return std::ranges::equal(a, b,
-                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
 
 static int GetRank(const GameResults& seen, int game, int player, int first) {
     const auto results = seen.find(game);
@@ -111,19 +106,19 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
     bool accepted = false, declined = false, isCalledOff = false;
     LobbyNote note{.Province = GetProvince(invite), .IsPrivate = true, .Game = invite};
     for (const auto& user : invite.Users) {
-        if (IsSameName(user.Username, UserName)) {
+        if (Base::EqualsIgnoringCase(user.Username, UserName)) {
             if (user.Declined) return;
             accepted = user.Accepted;
             continue;
         }
         declined |= user.Declined;
-        isCalledOff |= user.Declined && IsSameName(user.Username, invite.CreatorName);
+        isCalledOff |= user.Declined && Base::EqualsIgnoringCase(user.Username, invite.CreatorName);
         note.Others.push_back({user.Username, user.Declined   ? SeatState::Declined
                                               : user.Accepted ? SeatState::Done
                                                               : SeatState::Bidding});
     }
     note.HasAccepted = accepted;
-    note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
+    note.IsOwnInvite = Base::EqualsIgnoringCase(invite.CreatorName, UserName);
     // If a guest declines an invitation, only the host sees the game as cancelled. The others wait until the host
     // decides how to continue.
     declined = note.IsOwnInvite ? declined : isCalledOff;
