@@ -44,16 +44,6 @@ private:
     });
 };
 
-bool CanPress(const Engine::Control& control) {
-    return control.IsActive() && control.IsInteractable() && GetRunningApp().Pointers.CanReach(control.GetNode());
-}
-
-// Returns a value by which controls are sorted in the order in which Tab reaches them.
-auto GetPlace(const Engine::Control* control) {
-    const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
-    return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y), std::lround(at.X)};
-}
-
 }  // namespace
 
 bool InputNavigator::HasChoice() {
@@ -186,9 +176,15 @@ bool InputNavigator::Scroll() {
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
     for (Engine::Control* control : GetNode().GetAllBelow<Engine::Control>()) {
-        if (CanPress(*control)) controls.push_back(control);
+        if (control->IsActive() && control->IsInteractable() && GetApp().Pointers.CanReach(control->GetNode()))
+            controls.push_back(control);
     }
-    std::ranges::stable_sort(controls, {}, GetPlace);
+    const auto place = [](const Engine::Control* control) {
+        const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
+        return std::tuple{control->GetNode().Get<Engine::ReachedLast>() != nullptr, -std::lround(at.Y),
+                          std::lround(at.X)};
+    };
+    std::ranges::stable_sort(controls, {}, place);
     return controls;
 }
 
