@@ -61,9 +61,9 @@ void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
     const auto asked = MultiplayerManager::Instance()
                            ->Ask(Endpoints::GetFriends, {}, {}, {.ShowSpinner = false})
                            .Then(this, [this](const std::vector<Models::Friend>& friends) { MarkStrangers(friends); });
-    // Some servers answer that nothing was found if the list is empty.
-    OnNotFound(asked, this, [this] { MarkStrangers({}); }).Catch(this, [](const std::exception&) {
-    });  // the guests can be invited without knowing who is a friend
+    // Some servers answer that nothing was found if the list is empty. After other failures, the guests can be invited
+    // without knowing who is a friend.
+    OnNotFound(asked, this, [this] { MarkStrangers({}); }).Catch(this, [](const std::exception&) {});
 }
 
 // Offers friend requests to the guests who aren't friends yet.

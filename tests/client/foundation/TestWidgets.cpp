@@ -33,6 +33,12 @@ struct Desk : ClientGame {
         node.SetSize(size);
         return node;
     }
+    Node& AddButton(Vec2 place, Vec2 size) {
+        Node& node = Page.AddTemplate("widgets/button");
+        node.SetPosition(place);
+        node.SetSize(size);
+        return node;
+    }
     Engine::Scene& Scene;
     Node& Page;
 };
@@ -196,12 +202,8 @@ TEST_CASE("The arrow keys jump over no control, however wide its neighbours are"
     Desk game;
     game.Page.Add<InputNavigator>();
     std::vector<Node*> rows;
-    for (const auto& [place, width] : {std::pair{Vec2{0, 100}, 600.f}, {{200, 0}, 200.f}, {{0, -100}, 600.f}}) {
-        Node& node = game.Page.AddTemplate("widgets/button");
-        node.SetPosition(place);
-        node.SetSize({width, 80});
-        rows.push_back(&node);
-    }
+    for (const auto& [place, width] : {std::pair{Vec2{0, 100}, 600.f}, {{200, 0}, 200.f}, {{0, -100}, 600.f}})
+        rows.push_back(&game.AddButton(place, {width, 80}));
     game.Hand.Step(2);
     const auto isFramed = [](Node* row) { return row->Find("chosen_frame") != nullptr; };
     game.Hand.Type(Key::Down);  // shows the frame
@@ -213,15 +215,8 @@ TEST_CASE("The arrow keys jump over no control, however wide its neighbours are"
 TEST_CASE("The arrow keys lead from one card to the other, and not to the button below them") {
     Desk game;
     game.Page.Add<InputNavigator>();
-    const auto add = [&](Vec2 place, Vec2 size) -> Node& {
-        Node& node = game.Page.AddTemplate("widgets/button");
-        node.SetPosition(place);
-        node.SetSize(size);
-        return node;
-    };
-    const Node &left = add({-260, 0}, {480, 500}), &right = add({260, 0}, {480, 500}),
-               &back = add({0, -310}, {300, 90});
-    const Node& outer = add({-640, 100}, {180, 300});
+    const Node &left = game.AddButton({-260, 0}, {480, 500}), &right = game.AddButton({260, 0}, {480, 500});
+    const Node &back = game.AddButton({0, -310}, {300, 90}), &outer = game.AddButton({-640, 100}, {180, 300});
     game.Hand.Step(2);
     game.Hand.Type(Key::Down);  // shows the frame
     for (const auto& [key, next] : {std::pair{Key::Right, &left},

@@ -159,8 +159,8 @@ TEST_CASE("The train leaves a town that was won, and stays in a lost one") {
         game.OpenTown();
         CHECK(game.Street().streetRoot->Find("street/train")->IsActive() != hasWon);
         CHECK(game.Street().FindBuilding(BuildingType::BANK)->plate->IsActive() != hasWon);  // its owner has left, too
-        CHECK(game.Street().GetJill()->buildingNametag->IsActive() !=
-              hasWon);  // the wagon only leads to a new campaign
+        // After a defeat, the wagon leads to a new campaign; after a victory, nowhere.
+        CHECK(game.Street().GetJill()->buildingNametag->IsActive() != hasWon);
     }
 }
 
