@@ -82,13 +82,14 @@ struct Life {
         Friend.emplace(Server.Join("Ida"));
         Friend->Style = "idle";
     }
-    bool LetFriendAct() {
-        if (!Friend) return false;  // there is only a friend if MeetFriend was called
-        if (Friend->Act()) return true;
-        Server.Pass(std::chrono::minutes(20));  // lets reservations of empty seats expire
+    bool LetFriendAct() { return Friend && Friend->Act(); }  // there is only a friend if MeetFriend was called
+    // Advances the server's clock until reservations of empty seats have expired. Questions of the server expire, too,
+    // so the player must not be answering one.
+    void LetSeatsExpire() {
+        if (!Friend) return;
+        Server.Pass(std::chrono::minutes(20));
         Server.RunBackgroundTasks();
         Friend->Player = Server.Join("Ida");  // renews the friend's login, which has expired
-        return false;
     }
 
     const unsigned Seed;

@@ -9,6 +9,7 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/menus/hub/GameInfo.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
@@ -73,7 +74,12 @@ struct Person : Tourist {
             const bool isBusy = DecidesToReturn() ? ReturnToOwnLand() : life.Once(8) ? DoRandomAction() : GoOn();
             idle = isBusy ? 0 : idle + 1;
             // Lets the simulated friend act, since the player may be waiting for the friend.
-            if (IsOnline() && (!isBusy || wantsToReturn || life.Once(10)) && life.LetFriendAct()) idle = 0;
+            if (IsOnline() && (!isBusy || wantsToReturn || life.Once(10))) {
+                if (life.LetFriendAct())
+                    idle = 0;
+                else if (wire->IsQuiet())
+                    life.LetSeatsExpire();
+            }
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
@@ -131,7 +137,8 @@ struct Person : Tourist {
             if (says("A result waits for its server: status 429")) continue;
             // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
-                (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
+                (says("kept to be sent") || says("server hasn't told") || says("server doesn't know") ||
+                 says("didn't send the data for the next scene: cut")))
                 continue;
             std::string kept;
             for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
@@ -242,7 +249,7 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume", "toGameButton"})) return true;
-        if (IsIn("town") && FoldScroll()) return true;
+        if (IsIn("town") && (StopReading() || RefuseToGiveUp() || LeaveShop())) return true;
         const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
         RunsErrands = runsErrands;
@@ -250,12 +257,24 @@ struct Person : Tourist {
         const auto left = GetButtons();  // if only one button is available, a lesson may be asking for it
         return left.size() == 1 && (Touch(*left.front()), true);
     }
-    // Closes an open scroll, which may cover the wagon, a house or what somebody says.
-    bool FoldScroll() {
+    // Closes an open note or scroll, which may cover the wagon or a house. Nobody speaks before it is closed.
+    bool StopReading() {
+        if (Street().challengeNote->IsActive() && PressAny({"inDrillfestIndicatorButton"})) return true;
         for (const auto* scroll : App.FindScene("town")->GetRoot().GetAllBelow<Gushmere::Client::InventionScroll>()) {
             if (scroll->IsOpen() && IsOnTop(*scroll->handle)) return Touch(*scroll->handle), true;
         }
         return false;
+    }
+    // In town, only the question whether a player with many debts gives up can be answered with "no".
+    bool RefuseToGiveUp() {
+        const auto& no = *Street().guyManager->guyPanel->CancelButton;
+        return no.GetNode().IsActiveInScene() && IsOnTop(no) && (Touch(no), true);
+    }
+    // The saloon's games are always marked as new, so the player would play them for ever.
+    bool LeaveShop() {
+        using enum Gushmere::Client::BuildingType;
+        const auto open = Street().activePanel;
+        return open != NONE && open != TOWNHALL && open != BANK && open != BALLOON && PressAny({"exitButton"});
     }
     const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
@@ -284,6 +303,8 @@ struct Person : Tourist {
     bool GoToTown() {
         for (const auto* one : GetTouchables()) {  // enters the player's name
             if (one->GetNode().GetId() != "inputField") continue;
+            const auto* field = one->GetNode().Get<Engine::TextField>();
+            if (field && field->Text.starts_with("http")) break;  // asks for the server's address, which is right
             Hand.Click(one->GetNode().GetPixelPosition());
             Hand.Type("Ada" + std::to_string(life.Any(1000)));
             return PressAny({"okButton"});
@@ -296,7 +317,7 @@ struct Person : Tourist {
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
         if (life.Once(3)) Choose("expertMode");
-        if (PressAny({"selectButton"})) return true;
+        if (PressAny({"selectButton", life.Once(3) ? "expertDifficulty" : "normalDifficulty"})) return true;
         if (!life.Once(4) && ChooseCampaign()) return true;
         if (Choose("choose", "campaignMenu") || Choose("choose", "characterSelect")) return true;
         if (PressAny({"firstCampaign"})) return true;
@@ -304,11 +325,14 @@ struct Person : Tourist {
     }
 
     bool GoOnline() {
+        const auto infos = App.FindScene("main_menu")->GetRoot().GetAllBelow<Gushmere::Client::GameInfo>();
+        if (std::ranges::any_of(infos, [](const auto* one) { return one->GetNode().IsActiveInScene(); }))
+            return Hand.Type(Engine::Key::Escape), true;
         for (auto* button : GetButtons()) {  // looks for the button that continues the player's own game
             const auto path = button->GetNode().GetPath();
             if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
         }
-        if (life.Once(6) && PressAny({"playCampaign"})) return true;
+        if (life.Once(wantsToReturn ? 2 : 6) && PressAny({"playCampaign"})) return true;
         return PressAny({"lobbyTab", "rightButton", "online", "confirmButton", "closeProfile", "exitButton", "back",
                          "closeButton", "close"});
     }
@@ -693,11 +717,13 @@ struct Person : Tourist {
             life.Fault("whoever leaves a match on its opening page tells nobody");
             hasLeftMatch = false;
         }
-        if (id == "LeaveGameButton") hasLeftMatch = true;
+        // The game asks whether to leave. With any answer except "okButton", the player stays.
+        hasLeftMatch = id == "LeaveGameButton" || (hasLeftMatch && id == "okButton");
         CheckUpdateMessages();
         life.WantsToWatch = id == "watch" || id == "watchReplayButton" || id == "replayButton";
         Note((isDouble ? "twice " : "") + what);
         const int money = CountMoney();
+        const bool isQuiet = wire->IsQuiet();  // otherwise, the money for an earlier purchase may still be taken
         Hand.Click(at);
         if (!isDouble) return;
         const int once = CountMoney();
@@ -705,7 +731,8 @@ struct Person : Tourist {
         Hand.Press(at);  // the second click of a double click
         Hand.Release(at);
         Hand.Step(2);
-        if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);
+        if (isQuiet && IsIn("town") && once < money && CountMoney() < once)
+            life.Fault("a double press pays twice", what);
     }
     int CountMoney() { return IsIn("town") && Campaigns.CampaignData() ? Player().Money() : 0; }
 

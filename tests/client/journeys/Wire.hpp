@@ -40,8 +40,11 @@ public:
                 call->Answer(dynamic_cast<const Engine::HttpError&>(error).Response);
             });
     }
+    // Returns whether nothing has been sent or answered lately. An answer may lead to another request a frame later.
+    bool IsQuiet() const { return quietSteps > 2; }
     void Step() override {
         constexpr std::chrono::duration<double> Frame{1 / 60.};
+        quietSteps = underWay == 0 && onTheWay.empty() ? quietSteps + 1 : 0;
         const auto began = Clock::now();
         std::erase_if(onTheWay, [](Delayed& one) {
             if (one.Steps-- > 0) return false;
@@ -68,7 +71,7 @@ private:
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     Engine::Http network;
-    int underWay = 0;
+    int underWay = 0, quietSteps = 0;
 };
 
 }  // namespace Gushmere::Client
