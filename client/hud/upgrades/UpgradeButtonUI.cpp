@@ -26,6 +26,8 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UpgradeButtonUI);
 
+constexpr float Swelling = 0.06f;  // how much the button grows when it pulsates
+
 std::string CalcGain(Fix32 now, Fix32 then) {
     const double gain = now > Fix32::Zero() ? then.Double() / now.Double() - 1 : 0;
     return std::to_string(std::lround(gain * 100));
@@ -136,7 +138,7 @@ void UpgradeButtonUI::Update() {
 
 // Makes the button pulsate, to show that nothing is bought until it is pressed.
 void UpgradeButtonUI::Highlight() {
-    constexpr float Swelling = 0.06f, Speed = 5;
+    constexpr float Speed = 5;
     shownSeconds += GetClock().RealDelta;
     floating->GetNode().SetScale(1 + Swelling * std::abs(std::sin(shownSeconds * Speed)));
 }
@@ -181,7 +183,9 @@ void UpgradeButtonUI::Place() {
     const float way = isAbove ? 1.f : -1.f;
     const float reach = size.X / 2 - 40;
     const float x = std::clamp(target.X + slide * reach, -side, side);
-    node.SetPosition({x, target.Y + way * (gap + size.Y / 2)});
+    // If the target has left the window, the button stays at the edge.
+    const float bottom = (size.Y * (1 + Swelling) - window.Y) / 2, top = std::max(bottom, -bottom - barHeight);
+    node.SetPosition({x, std::clamp(target.Y + way * (gap + size.Y / 2), bottom, top)});
     arrowDown->SetActive(isAbove);
     arrowUp->SetActive(!isAbove);
     for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})

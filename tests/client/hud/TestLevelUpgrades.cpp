@@ -143,6 +143,16 @@ TEST_CASE("The offer for a pipe stays in the window, and open while a speech is 
     game.Hand.Step(2);
     CHECK_FALSE(guys.IsPanelOpen());
     CHECK(game.IsOffering());
+
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(1);
+    constexpr int Deep = 130;
+    REQUIRE(ask(Deep));
+    CameraController::Of(*game.Scene).ZoomIn({0, 0});
+    game.Hand.Wait(2);
+    REQUIRE(game.IsOffering());
+    CHECK(game.Hand.ToPixels(game.ToWorld({0, Deep})).Y < 0);  // the pipe has left the window
+    CHECK(Engine::GetScreenArea(offer).Min.Y >= 0);
 }
 
 TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {
