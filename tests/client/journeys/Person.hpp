@@ -77,7 +77,7 @@ struct Person : Tourist {
             if (IsOnline() && (!isBusy || wantsToReturn || life.Once(10))) {
                 if (life.LetFriendAct())
                     idle = 0;
-                else if (wire->IsQuiet())
+                else if (IsQuiet())
                     life.LetSeatsExpire();
             }
             if (life.IsKilled) return true;
@@ -138,7 +138,7 @@ struct Person : Tourist {
             // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know") ||
-                 says("didn't send the data for the next scene: cut")))
+                 says("didn't send the data for the next scene")))
                 continue;
             std::string kept;
             for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
@@ -723,7 +723,7 @@ struct Person : Tourist {
         life.WantsToWatch = id == "watch" || id == "watchReplayButton" || id == "replayButton";
         Note((isDouble ? "twice " : "") + what);
         const int money = CountMoney();
-        const bool isQuiet = wire->IsQuiet();  // otherwise, the money for an earlier purchase may still be taken
+        const bool isQuiet = IsQuiet();  // otherwise, the money for an earlier purchase may still be taken
         Hand.Click(at);
         if (!isDouble) return;
         const int once = CountMoney();
@@ -734,6 +734,8 @@ struct Person : Tourist {
         if (isQuiet && IsIn("town") && once < money && CountMoney() < once)
             life.Fault("a double press pays twice", what);
     }
+    // Returns whether the server isn't asked for anything. Requests reach the wire a frame after they are made.
+    bool IsQuiet() const { return wire->IsQuiet() && server.RequestCount == 0; }
     int CountMoney() { return IsIn("town") && Campaigns.CampaignData() ? Player().Money() : 0; }
 
     static std::string Enter(Life& life) {
