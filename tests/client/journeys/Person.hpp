@@ -138,7 +138,7 @@ struct Person : Tourist {
             // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know") ||
-                 says("didn't send the data for the next scene")))
+                 (says("didn't send the data for the next scene") && !says("status "))))
                 continue;
             std::string kept;
             for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
