@@ -223,7 +223,7 @@ void GameServer::CheckDatabase() {
     Transaction transaction(db, Database::Access::Changes);
     Call call(*this, db, nobody);
     AdoptAbandonedGames(call);
-    transaction.Commit();
+    Commit(call, transaction);
 }
 
 bool GameServer::RunBackgroundTask(Database& db) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <climits>
+#include <cstdlib>
 #include <new>
 #include <numeric>
 
@@ -21,6 +22,7 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr double HeartbeatSeconds = 2, HeartbeatTimeoutSeconds = 10;
+constexpr int64_t MostPlausiblePauseDays = 30;
 
 // Reads only the owner of a game, which is also stored in the database index. This works even if the game's row is
 // damaged.
@@ -338,23 +340,36 @@ void UpdateHeartbeat(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-HeartbeatSeconds).Ticks);
 }
 
-// If no server was running for a while, extends all time limits by the duration of this pause.
+// If no server was running for a while, extends all time limits by the duration of this pause. If it took many days or
+// the clock was set back by as much, the clock is or was probably wrong. Then games and accounts don't count as older
+// either, so that none is deleted too early.
 void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
-    if (last == 0 || last >= call.In(-HeartbeatTimeoutSeconds).Ticks) return;
-    const int64_t slept = call.Now.Ticks - last;
+    const int64_t slept = call.Now.Ticks - last;  // negative if the clock was set back
+    const bool isLong = std::abs(slept) > MostPlausiblePauseDays * 24 * 3600 * DateTime::TicksPerSecond;
+    if (last == 0 || (!isLong && last >= call.In(-HeartbeatTimeoutSeconds).Ticks)) return;
     call.Db.Do("UPDATE games SET TurnEnd = TurnEnd + ? WHERE IsOver = 0 AND TurnEnd < ?", slept,
-               DateTime::MaxTicks - slept);
+               DateTime::MaxTicks - std::abs(slept));
     call.Db.Do("UPDATE games SET Opened = Opened + ? WHERE FreeSeats > 0 AND IsOver = 0", slept);
     call.Db.Do(
         "UPDATE gameseats SET Joined = Joined + ? WHERE GameID IN (SELECT ID FROM games WHERE FreeSeats > 0 AND IsOver "
         "= 0)",
         slept);
     call.Db.Do(
-        "UPDATE matches SET JoinUntil = JoinUntil + ?, SubmitUntil = SubmitUntil + ?, SettleAt = SettleAt + ? WHERE "
-        "Completed = 0",
+        std::string("UPDATE matches SET JoinUntil = JoinUntil + ?, SubmitUntil = SubmitUntil + ?, SettleAt = SettleAt "
+                    "+ ?") +
+            (isLong ? "" : " WHERE Completed = 0"),
         slept, slept, slept);
+    if (!isLong) return;
+    // If the clock was set back, rows that have been written since aren't moved.
+    const int64_t after = slept < 0 ? call.Now.Ticks : 0;
+    call.Db.Do("UPDATE games SET Changed = Changed + ? WHERE Changed > ?", slept, after);
+    call.Db.Do("UPDATE lobbies SET Created = Created + ? WHERE Created > ?", slept, after);
+    call.Db.Do("UPDATE users SET Seen = Seen + ? WHERE Seen > ?", slept, after);
+    call.Db.Do("UPDATE processes SET Seen = Seen + ? WHERE Seen > ?", slept, after);
+    call.News.push_back("The clock has moved by " + std::to_string(slept / DateTime::TicksPerSecond / 3600 / 24) +
+                        " days since the server was last active. Nothing counts as older because of that.");
 }
 
 bool AdoptAbandonedGames(Call& call) {

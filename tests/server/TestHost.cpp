@@ -196,6 +196,29 @@ TEST_CASE("a server's downtime extends all time limits") {
     CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
 }
 
+TEST_CASE("a wrong clock costs no game, no account and no time") {
+    for (const auto wrong : {-1100 * 24h, 730 * 24h}) {
+        TestServer server;
+        const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+        const CampaignPlayer timed(server.Join("Cyd"));
+        ada.Ask(Endpoints::MakePrivateRoom, {}, {{bob.ID}, "gushmere_mpmap", -1, -1, 0, true});
+        bob.Ask(Endpoints::AcceptInvite,
+                {{"lobby", std::to_string(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}});
+        server.RunBackgroundTasks();
+        const auto end = FindTurnEnd(timed.Player);
+        const CampaignPlayer untimed(ada, ada.Ask(Endpoints::GetActiveCampaigns).at(0).ID);
+        server.Sleep(wrong);
+        server.RunBackgroundTasks();
+        CHECK(server.Join("Ada").Refusal(Endpoints::LoanMoney, untimed.With("units", 1)) == "200");
+        server.Join("Dot");
+        server.Sleep(-wrong);
+        server.RunBackgroundTasks();
+        CHECK(FindTurnEnd(server.Join("Cyd")) == end);
+        CHECK(server.Join("Bob").Ask(Endpoints::GetActiveCampaigns).size() == 1);
+        CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users WHERE IsLeaving = 0") == 4);
+    }
+}
+
 TEST_CASE("a server can use a database that lacks newer tables") {
     TestServer server;
     const Player ada = server.Join("Ada");
