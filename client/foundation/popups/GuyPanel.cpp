@@ -108,7 +108,7 @@ void GuyPanel::LateUpdate() {
     auto& keys = GetNode().Require<InputNavigator>();
     keys.SetEnabled(std::ranges::any_of(
         buttons, [this](const Engine::Button* one) { return GetApp().Pointers.CanReach(one->GetNode()); }));
-    keys.answer = *OkButton;
+    keys.answer = GetAnswer();
     keys.framesAnswer = IsChoice();
 }
 
@@ -166,7 +166,7 @@ void GuyPanel::UpdateSize() {
     Root->SetSize(initialSizeDelta);
     // The height that the buttons need. The panel grows if they don't fit below the text.
     float buttons = 0;
-    for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
+    for (const Engine::Button* button : {&GetAnswer(), CancelButton.Get()}) {
         if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());
     }
     const Engine::Vec2 room = Dialog->GetNode().GetRect().Size();

@@ -80,10 +80,13 @@ public:
     void LateUpdate() override;
     void Disabled() override { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
+protected:
+    virtual Engine::Button& GetAnswer() const { return *OkButton; }  // the button that Return presses
+    // Whether there is another answer than this button.
+    virtual bool IsChoice() const { return CancelButton && CancelButton->GetNode().IsActive(); }
+
 private:
     double GetReadingTime() const;
-    // Whether the player can also answer No.
-    bool IsChoice() const { return CancelButton && CancelButton->GetNode().IsActive(); }
     void AnimateNudge();
     bool IsPointerOnSubject() const;
     void Speak();
@@ -108,6 +111,12 @@ public:
                              (Engine::Child<Engine::Button>, startButton),
                              (Engine::Handle<Engine::Button>, buyGameButton),
                              (Engine::Handle<Engine::Label>, priceText))
+
+private:
+    // Whether the driver asks if the player wants to repay a loan before leaving.
+    bool OffersRepayment() const { return balanceCancelButton->GetNode().IsActive(); }
+    Engine::Button& GetAnswer() const override { return OffersRepayment() ? *balanceCancelButton : *OkButton; }
+    bool IsChoice() const override { return OffersRepayment() || GuyPanel::IsChoice(); }
 };
 
 }  // namespace Gushmere::Client

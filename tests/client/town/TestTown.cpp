@@ -65,12 +65,14 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A click beside the driver's answer closes it, but her question needs an answer") {
-    for (const bool asks : {false, true}) {
+TEST_CASE("A click beside the driver's answer closes it, but her question needs an answer, which Return gives") {
+    for (const auto& [asks, loans] : {std::pair{false, 0}, {true, 0}, {true, 1}}) {
         CAPTURE(asks);
+        CAPTURE(loans);
         TownGame game;
         game.Data().Occasion = 2;
         game.Player().CurrentEstateID = asks ? 0 : -1;
+        game.Player().LoanUnits = loans;
         game.OpenTown();
         game.Hand.Wait(3);
         game.Hand.Click(*game.App.Pointers.FindVisibleCentre(game.Street().GetJill()->GetNode()));
@@ -81,6 +83,9 @@ TEST_CASE("A click beside the driver's answer closes it, but her question needs 
         game.Hand.Wait(0.3f);
         CHECK(game.Street().GetJill()->IsPanelOpen() == asks);
         CHECK(game.Street().activePanel == BuildingType::NONE);
+        game.Hand.Type(Engine::Key::Return);
+        CHECK(game.Street().GetJill()->StartedLevel == asks);
+        CHECK(game.Player().LoanUnits == loans);
     }
 }
 
