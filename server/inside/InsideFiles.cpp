@@ -17,12 +17,14 @@ fs::path GetStorePath(const fs::path& folder) { return folder / "server.db"; }
 fs::path GetBackupPath(const fs::path& folder) { return folder / "server_backup.db"; }
 std::string GetAddress(const fs::path& store) { return "sqlite3:" + store.string(); }
 
+// Returns true also if the database can't be checked, for example because another program has locked it. The server
+// then reports the problem when it starts.
 bool IsUndamaged(const fs::path& store) {
     try {
         Database(GetAddress(store)).CheckIntegrity();
         return true;
-    } catch (const DatabaseError&) {
-        return false;
+    } catch (const DatabaseError& error) {
+        return error.Fault != DatabaseFault::Damaged;
     }
 }
 

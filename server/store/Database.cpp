@@ -35,6 +35,7 @@ constexpr std::array KnownFaults{
     KnownFault{"is locked", DatabaseFault::Locked, "another program has locked it"},
     KnownFault{"malformed", DatabaseFault::Damaged, "it is damaged: put a backup in its place"},
     KnownFault{"not a database", DatabaseFault::Damaged, "it is no database, or damaged: put a backup in its place"},
+    KnownFault{"unsupported file format", DatabaseFault::Damaged, "it is damaged: put a backup in its place"},
     KnownFault{"disk I/O error", DatabaseFault::Disk, "the disk can't be read or written"},
     KnownFault{"unable to open", DatabaseFault::Unreachable, "there is no such file, or it may not be opened"},
     KnownFault{"readonly", DatabaseFault::ReadOnly, "it may be read, but not written"},

@@ -131,6 +131,11 @@ TEST_CASE("damaged files of the internal server are archived, and its games rest
     CHECK(start() == "");
     REQUIRE(countUsers() == 1);
     Base::ConfigureLogging([](auto, auto) {}, Base::LogLevel::Warn);
+    // A database that can't be opened isn't damaged, so it stays where it is.
+    std::filesystem::create_symlink("nowhere", folder / "server.db-shm");
+    CHECK(Server::RepairFiles(folder) == Server::StoreState::Whole);
+    std::filesystem::remove(folder / "server.db-shm");
+    CHECK(countUsers() == 1);
     int damages = 0;
     for (const size_t bytes : {0, 5000}) {
         CAPTURE(bytes);
