@@ -137,9 +137,10 @@ bool SharePurchases(const std::vector<LevelCommand>& own, const std::vector<Leve
 
 // Returns whether one recording is a copy of the other. Neither added purchases nor other places hide a copy, nor does
 // moving the purchases by a few ticks. Honest players may do the same things in the same order, but not at the same
-// times. The more the times may deviate, the more of them must match.
+// times. The more the times may deviate, the more purchases must match.
 bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
-    return SharePurchases(own, known, 75, 0, 8) || SharePurchases(own, known, 90, 3, 24);
+    return SharePurchases(own, known, 75, 0, 8) || SharePurchases(own, known, 90, 1, 8) ||
+           SharePurchases(own, known, 90, 4, 16);
 }
 
 // Returns whether a player submits a recording by somebody else. Players can watch others after their own attempt, and

@@ -128,9 +128,14 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
         for (Fix32& argument : command.Arguments) argument += Fix32(2);
     }
     CHECK(send(eve, copy) == known);
-    for (size_t i = 0; i < copy.size(); ++i) copy[i].Age += static_cast<int32_t>(i % 4);
-    std::ranges::stable_sort(copy, {}, &LevelCommand::Age);
+    const auto move = [](std::vector<LevelCommand> moved, int32_t most) {
+        for (size_t i = 0; i < moved.size(); ++i) moved[i].Age += static_cast<int32_t>(i) % (most + 1);
+        std::ranges::stable_sort(moved, {}, &LevelCommand::Age);
+        return moved;
+    };
+    copy = move(copy, 8);
     CHECK(send(eve, copy) == known);
+    CHECK(send(eve, move({commands.begin(), commands.begin() + 20}, 2)) == known);
     for (int32_t i = 0; i < 1000; ++i) {
         const LevelCommand useless{i * 7, i % 2 ? CommandIDs::WAGONOPERATELEFTLESS : CommandIDs::BUYDOWSER, -1, {}};
         copy.insert(std::ranges::upper_bound(copy, useless.Age, {}, &LevelCommand::Age), useless);
