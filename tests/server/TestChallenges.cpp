@@ -31,6 +31,20 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
     return {0, 0, ToBase64(level->Replay->Commands), Version, challenge};
 }
 
+// A table with a column "UserID". The list is read from the database, so that it also contains new tables.
+struct UserTable {
+    static constexpr auto Table = "usertables";
+    GUSHMERE_MEMBERS((std::string, Name))
+};
+std::vector<UserTable> ListUserTables(Server::Database& db) {
+    db.Do(std::string("CREATE TEMP VIEW usertables AS SELECT ") +
+          (WantsPostgres()
+               ? "CAST(table_name AS TEXT) AS Name FROM information_schema.columns WHERE column_name = 'userid'"
+               : "tables.name AS Name FROM sqlite_master tables, pragma_table_info(tables.name) columns WHERE "
+                 "columns.name = 'UserID'"));
+    return db.List<UserTable>("");
+}
+
 }  // namespace
 
 TEST_CASE("everybody can play the daily challenge once; boards and recordings are available") {
@@ -214,6 +228,15 @@ TEST_CASE("a deleted player disappears immediately, and AIs continue") {
     cyd.Ask(Endpoints::MakeFriendRequest, toAda);
     dot.Ask(Endpoints::MakeFriendRequest, toAda);
     ada.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(dot.ID)}});
+    auto db = server.OpenStore();
+    const auto count = [&](const std::string& place) {
+        return db.Number("SELECT COUNT(*) FROM " + place + " = ?", ada.ID);
+    };
+    const auto tables = ListUserTables(db);
+    for (const UserTable& table : tables) {
+        if (count(table.Name + " WHERE UserID") == 0)
+            db.Do("INSERT INTO " + table.Name + " (UserID) VALUES (?)", ada.ID);
+    }
     SUBCASE("when they delete their account") {
         ada.Ask(Endpoints::DeleteUserData);
         CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
@@ -229,15 +252,14 @@ TEST_CASE("a deleted player disappears immediately, and AIs continue") {
         CHECK(forget("NOBODY22") != 0);
         CHECK(forget(ada.FriendCode) == 0);
     }
-    for (const char* place :
-         {"users.ID", "userstats.UserID", "friendships.UserID", "friendships.FriendID", "friendwishes.FromID",
-          "friendwishes.ToID", "looks.UserID", "savecopies.UserID", "lobbies.CreatorID", "invitations.UserID",
-          "challengescores.UserID", "matchseats.UserID", "gameseats.UserID", "leavers.UserID"}) {
+    for (const UserTable& table : tables) {
+        CAPTURE(table.Name);
+        CHECK(count(table.Name + " WHERE UserID") == 0);
+    }
+    for (const char* place : {"users WHERE ID", "friendships WHERE FriendID", "friendwishes WHERE FromID",
+                              "friendwishes WHERE ToID", "lobbies WHERE CreatorID"}) {
         CAPTURE(place);
-        const std::string column = place;
-        CHECK(server.OpenStore().Number(
-                  "SELECT COUNT(*) FROM " + column.substr(0, column.find('.')) + " WHERE " + column + " = ?", ada.ID) ==
-              0);
+        CHECK(count(place) == 0);
     }
     CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
     CHECK(bob.Ask(Endpoints::GetOpenIncommingRequests).empty());
