@@ -18,6 +18,7 @@ void StoredWindow::Restore(Engine::AppOptions& options) {
 void StoredWindow::Follow() {
     Engine::App& app = GetRunningApp();
     if (!app.Window) return;
+    app.Window->SetFullScreenSize({Settings::FullScreenWidth.Get(), Settings::FullScreenHeight.Get()});
     kept = seen = GetLook();
     watching = app.FrameBegan.Subscribe([this](auto&, float seconds) { Watch(seconds); });
     leaving = app.FocusLost.Subscribe([this](auto&, auto&) { Keep(); });

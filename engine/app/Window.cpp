@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -13,29 +14,43 @@
 
 namespace Engine {
 
+constexpr int LeastWidth = 480, LeastHeight = 270;  // texts are illegible in smaller windows
+
 struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
     int Width = 0, Height = 0;  // size while the window is neither full screen nor maximized
     bool WasMaximized = false;  // whether the window was maximised before it became full screen
+    WindowSize FullScreenSize;  // limits the size of the picture in full screen
     bool WasCovered = false;
     SDL_Cursor* Pointer = nullptr;
 
+    // Returns the size of the picture that the game draws, in pixels. It always has the window's aspect.
+    WindowSize GetPictureSize() const {
+        WindowSize size{1, 1};
+        SDL_GL_GetDrawableSize(Shown, &size.Width, &size.Height);
+        if (FullScreenSize.Width <= 0 || !(SDL_GetWindowFlags(Shown) & SDL_WINDOW_FULLSCREEN)) return size;
+        const auto width = static_cast<float>(size.Width), height = static_cast<float>(size.Height);
+        const float wanted = std::min(static_cast<float>(FullScreenSize.Width) / width,
+                                      static_cast<float>(FullScreenSize.Height) / height);
+        const float scale = std::min(1.f, std::max({wanted, LeastWidth / width, LeastHeight / height}));
+        return {static_cast<int>(std::lround(width * scale)), static_cast<int>(std::lround(height * scale))};
+    }
+
     // Converts SDL's desktop points, whose y axis points down, to pixels.
     PixelPoint ToPixels(float x, float y) const {
-        int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+        int width = 1, height = 1;
         SDL_GetWindowSize(Shown, &width, &height);
-        SDL_GL_GetDrawableSize(Shown, &pixelWidth, &pixelHeight);
-        return {x * static_cast<float>(pixelWidth) / static_cast<float>(width),
-                static_cast<float>(pixelHeight) * (1 - y / static_cast<float>(height))};
+        const WindowSize picture = GetPictureSize();
+        return {x * static_cast<float>(picture.Width) / static_cast<float>(width),
+                static_cast<float>(picture.Height) * (1 - y / static_cast<float>(height))};
     }
 };
 
 namespace {
 
 constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-constexpr int LeastWidth = 480, LeastHeight = 270;  // texts are illegible in smaller windows
 
 struct ContextKind {
     bool IsEs, ReportsLoss;  // IsEs: OpenGL ES; ReportsLoss: the driver can report a lost context
@@ -176,6 +191,8 @@ void Window::SetSize(WindowSize size) {
     SDL_SetWindowSize(parts->Shown, parts->Width, parts->Height);
 }
 
+void Window::SetFullScreenSize(WindowSize most) { parts->FullScreenSize = most; }
+
 std::vector<WindowSize> Window::GetDisplaySizes() const {
     const int display = std::max(0, SDL_GetWindowDisplayIndex(parts->Shown));
     std::vector<WindowSize> sizes;
@@ -304,8 +321,8 @@ bool Window::Poll(Input& input, Screen& screen) {
     if (!(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))) {
         SDL_GetWindowSize(parts->Shown, &parts->Width, &parts->Height);
     }
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(parts->Shown, &width, &height);
+    SDL_GL_GetDrawableSize(parts->Shown, &screen.WindowWidth, &screen.WindowHeight);
+    const auto [width, height] = parts->GetPictureSize();
     if (width > 0 && height > 0 && (width != screen.Width || height != screen.Height)) {
         screen.Width = width;
         screen.Height = height;
@@ -314,7 +331,7 @@ bool Window::Poll(Input& input, Screen& screen) {
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(parts->Shown)), &dpi, nullptr, nullptr) == 0 &&
         dpi > 0) {
-        screen.Dpi = dpi;
+        screen.Dpi = dpi * static_cast<float>(screen.Width) / static_cast<float>(std::max(1, screen.WindowWidth));
     }
     return open || (MayClose && !MayClose());
 }

@@ -43,6 +43,9 @@ public:
     // returns to this state.
     WindowSize GetSize() const;
     void SetSize(WindowSize size);
+    // Limits the size of the picture in full screen, in pixels, to help weak graphics cards. The picture keeps the
+    // screen's aspect and is scaled to the whole screen. {} stands for the screen's own resolution.
+    void SetFullScreenSize(WindowSize most);
     std::vector<WindowSize> GetDisplaySizes() const;  // the resolutions of the window's display, without duplicates
 
     // Sets the picture of the mouse pointer; x, y is its hot spot in pixels from the upper left. Null restores the

@@ -90,7 +90,7 @@ public:
 
     Picture Read(const RenderTarget* target, int width, int height) override {
         if (target) Upload(*target);
-        glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frameBuffer : 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frameBuffer : window.Joined ? window.Joined : window.Drawn);
         Picture picture(width, height);
         glPixelStorei(GL_PACK_ALIGNMENT, 1);
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels.data());
@@ -349,18 +349,18 @@ private:
     // window, because the window's own buffer loses its contents after each frame.
     void DrawWindow(const FrameData& frame) {
         ++DrawnFrames;
-        const PixelRect whole{0, 0, frame.Width, frame.Height};
+        const PixelRect whole{0, 0, frame.Width, frame.Height}, shown{0, 0, frame.WindowWidth, frame.WindowHeight};
         const Sampled& buffers = GetWindowBuffers(frame.Width, frame.Height);
         const std::vector<PixelRect>& areas = changes.Find(frame);
         glBindFramebuffer(GL_FRAMEBUFFER, buffers.Drawn);
         for (const PixelRect& area : areas) {
             for (const DrawPass& pass : frame.Passes) ExecutePass(frame, pass, area);
         }
-        if (windowSamples == 1) return Copy(buffers.Drawn, 0, whole);
+        if (windowSamples == 1) return Copy(buffers.Drawn, 0, whole, shown);
         // Samples can only be averaged into a buffer of the same format. The window may have another format, so a
         // second copy is needed.
         for (const PixelRect& area : areas) Copy(buffers.Drawn, buffers.Joined, area);
-        Copy(buffers.Joined, 0, whole);
+        Copy(buffers.Joined, 0, whole, shown);
     }
 
     // Returns how many pixels a texture from a file occupies on the graphics card, with all its mip levels.
@@ -400,12 +400,16 @@ private:
         window = {};
     }
 
-    static void Copy(GLuint from, GLuint to, const PixelRect& area) {
+    static void Copy(GLuint from, GLuint to, const PixelRect& area) { Copy(from, to, area, area); }
+
+    // Copies an area of one buffer to a place in another one, and scales it if the place has another size.
+    static void Copy(GLuint from, GLuint to, const PixelRect& area, const PixelRect& place) {
         glDisable(GL_SCISSOR_TEST);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-        const int right = area.X + area.Width, top = area.Y + area.Height;
-        glBlitFramebuffer(area.X, area.Y, right, top, area.X, area.Y, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(area.X, area.Y, area.X + area.Width, area.Y + area.Height, place.X, place.Y,
+                          place.X + place.Width, place.Y + place.Height, GL_COLOR_BUFFER_BIT,
+                          area == place ? GL_NEAREST : GL_LINEAR);
     }
 
     void BuildTarget(const RenderTarget& target) {

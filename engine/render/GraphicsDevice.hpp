@@ -49,6 +49,7 @@ struct DrawPass {
 struct FrameData {
     const RenderTarget* Target = nullptr;  // null for the window
     int Width = 0, Height = 0;
+    int WindowWidth = 0, WindowHeight = 0;  // the window's own size, to which the picture is scaled
     std::vector<Vertex> Vertices;
     std::vector<uint32_t> Indices;
     std::vector<DrawCommand> Commands;

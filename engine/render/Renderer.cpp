@@ -53,6 +53,8 @@ void Renderer::Begin(FrameData& frame, const RenderTarget* target) {
     frame.Target = target;
     frame.Width = target ? target->Width : app.Screen.Width;
     frame.Height = target ? target->Height : app.Screen.Height;
+    frame.WindowWidth = target ? 0 : app.Screen.WindowWidth;
+    frame.WindowHeight = target ? 0 : app.Screen.WindowHeight;
     painter.Begin(frame);
 }
 

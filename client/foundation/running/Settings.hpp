@@ -49,6 +49,9 @@ inline constexpr Switch FullScreen{"Settings.FullScreen", true};
 // 0 if the player hasn't chosen a resolution yet.
 inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};
 inline constexpr Number ResolutionHeight{"Settings.ResolutionHeight", 0};
+// The resolution in full screen. 0 stands for the screen's own.
+inline constexpr Number FullScreenWidth{"Settings.FullScreenWidth", 0};
+inline constexpr Number FullScreenHeight{"Settings.FullScreenHeight", 0};
 inline constexpr Switch LargeTexts{"Settings.Accessibility.Text", false};
 inline constexpr Switch ReadableFont{"Settings.Accessibility.DyslexicFriendlyFont", false};
 

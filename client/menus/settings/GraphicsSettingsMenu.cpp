@@ -47,9 +47,6 @@ public:
     std::vector<Resolution> availableResolutions;
     void Created() override {
         Keep(*aaToggle, Settings::ShowAA, DisplaySettings::SetAntiAlias);
-        if (const Engine::Window* window = GetApp().Window.get())
-            availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
-        for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
         ShowWindow();
         Listen(resolutionsDropDown->Changed, [this](auto&, int index) { SetResolution(index); });
         Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
@@ -61,26 +58,33 @@ public:
 private:
     void ShowWindow() {
         const Engine::Window* window = GetApp().Window.get();
-        fullScreenToggle->Interactable = window != nullptr;
-        resolutionsDropDown->Interactable = window && !window->IsFullScreen();
+        fullScreenToggle->Interactable = resolutionsDropDown->Interactable = window != nullptr;
         if (!window) return;
         fullScreenToggle->On = window->IsFullScreen();
         if (resolutionsDropDown->IsOpen()) return;
-        // If the window was resized by hand, its size is added to the end of the list.
-        const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
-        auto& options = resolutionsDropDown->Options;
-        options.resize(availableResolutions.size());
-        if (found == availableResolutions.end()) options.push_back(Resolution{window->GetSize(), ""}.GetLabel());
-        resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
+        availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
+        // Selects a size, and adds it to the end of the list if it isn't a usual one.
+        const auto select = [&](Engine::WindowSize size) {
+            auto found = std::ranges::find(availableResolutions, size, &Resolution::Size);
+            if (found == availableResolutions.end()) found = availableResolutions.insert(found, {size, ""});
+            resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
+        };
+        select(window->IsFullScreen() ? GetScreenSize() : window->GetSize());
+        if (window->IsFullScreen()) select({GetApp().Screen.Width, GetApp().Screen.Height});
+        resolutionsDropDown->Options.clear();
+        for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
     }
 
+    Engine::WindowSize GetScreenSize() const { return {GetApp().Screen.WindowWidth, GetApp().Screen.WindowHeight}; }
+
     void SetResolution(int index) {
-        if (index >= static_cast<int>(availableResolutions.size())) return;
-        const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
+        Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
         graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
-        GetApp().Window->SetSize(size);
-        Settings::ResolutionWidth.Set(size.Width);
-        Settings::ResolutionHeight.Set(size.Height);
+        const bool isFull = GetApp().Window->IsFullScreen();
+        if (isFull && size == GetScreenSize()) size = {};  // on another screen, the game also uses the screen's own
+        isFull ? GetApp().Window->SetFullScreenSize(size) : GetApp().Window->SetSize(size);
+        (isFull ? Settings::FullScreenWidth : Settings::ResolutionWidth).Set(size.Width);
+        (isFull ? Settings::FullScreenHeight : Settings::ResolutionHeight).Set(size.Height);
     }
 
     void SetFullScreen(bool fillsScreen) {

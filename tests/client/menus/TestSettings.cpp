@@ -20,6 +20,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/text/TextStyleOverride.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "engine/ui/DropDown.hpp"
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -191,6 +192,25 @@ TEST_CASE("The window opens with its last size and position") {
         StoredWindow::Restore(options);
         CHECK(options.FullScreen);
     }
+}
+
+TEST_CASE("In full screen, a lower resolution keeps the screen's aspect and leaves the window's size unchanged") {
+    SettingsGame game(true);
+    const Engine::Screen& screen = game.App.Screen;
+    const Engine::WindowSize window = game.App.Window->GetSize();
+    game.App.Window->SetFullScreen(true);
+    game.Open("graphics");
+    auto& resolutions = game.Hand.Find("resolutionsDropDown").Require<Engine::DropDown>();
+    const int own = resolutions.Value;
+    resolutions.Set(0);  // 640x360
+    game.Hand.Step();
+    CHECK(screen.Height == 360);
+    CHECK(screen.Width == 360 * screen.WindowWidth / screen.WindowHeight);
+    CHECK(resolutions.Options[static_cast<size_t>(resolutions.Value)].find("x360") != std::string::npos);
+    resolutions.Set(own);
+    game.Hand.Step();
+    CHECK(screen.Width == screen.WindowWidth);
+    CHECK(game.App.Window->GetSize() == window);
 }
 
 TEST_CASE("Consent to store challenges ends when the server has deleted them") {
