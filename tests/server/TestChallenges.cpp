@@ -8,6 +8,7 @@
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/CampaignPlayer.hpp"
+#include "tests/server/PostgresServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Testing;
