@@ -50,7 +50,7 @@ private:
         return rules;
     }
     static std::string Compare(const nlohmann::json& before, const nlohmann::json& after) {
-        if (before == after) return "nothing changes";
+        if (before == after) return "has no effect";
         for (const auto& [name, was] : before.items()) {
             const auto& is = after.at(name);
             if (was == is || name.starts_with("Company")) continue;

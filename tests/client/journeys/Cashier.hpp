@@ -34,8 +34,8 @@ public:
         const double money = GetMoney(), books = start + GetIncome() - GetExpenses();
         if (std::abs(books - money) > 2) {
             life.Fault(
-                "the level's ledger doesn't know all its money",
-                std::to_string(books) + " in the books, " + std::to_string(money) + ", spent on" + NameExpenses());
+                "the player's money doesn't match the level's statistics",
+                "$" + std::to_string(money) + " instead of $" + std::to_string(books) + ", spent on" + NameExpenses());
             start += money - books;
         }
         CompareWithBefore();
@@ -48,7 +48,7 @@ public:
         double parts = 0;
         for (const LevelReport::Spending& part : report.GetExpenses()) parts += part.Amount;
         if (std::abs(parts - report.spendings.Double()) >= 1) {
-            life.Fault("the report's parts aren't what was spent", "spent on" + NameExpenses());
+            life.Fault("the expenses in the report don't add up to their total", "spent on" + NameExpenses());
         }
     }
 
@@ -152,7 +152,8 @@ private:
         const double rounding = drills * stroke * (1 - rules.DrillWaterCostMultiplier.Double()) *
                                 std::max(1.0, rules.PipeUnitPrice[0].Double());
         const double now = start + GetIncome() - GetMoney() - GetLeastPrice() + savedInRock + rounding;
-        if (now < spent.value_or(now) - 1) life.Fault("pipes cost less than they can", std::to_string(*spent - now));
+        if (now < spent.value_or(now) - 1)
+            life.Fault("pipes cost less than the lowest possible price", "by $" + std::to_string(*spent - now));
         spent = now;
     }
 
@@ -160,7 +161,8 @@ private:
         using Gushmere::EventArgs::PipeCollisionEventArgs;
         const auto expect = [this](auto& hit, const char* what, auto isThere) {
             events += hit.Subscribe([=, this](Gushmere::Level& in, const PipeCollisionEventArgs& args) {
-                if (!isThere(in, args.CollisionPosition)) life.Fault("a pipe stops where nothing is in its way", what);
+                if (!isThere(in, args.CollisionPosition))
+                    life.Fault("a pipe stopped at an obstacle that isn't there", what);
             });
         };
         const auto hasRock = [](Gushmere::Level& in, Gushmere::GamePosition at) {
@@ -168,11 +170,12 @@ private:
         };
         expect(pipe.HitRock, "rock", hasRock);
         expect(pipe.HitLava, "lava", [](auto& in, auto at) { return LavaAt(in.Data(), at) && !WellAt(in.Data(), at); });
-        expect(pipe.CantAffordDrillRock, "a price",
+        expect(pipe.CantAffordDrillRock, "rock that is too expensive",
                [=](auto& in, auto at) { return hasRock(in, at) && in.Config().RockDrillingCost > 0; });
         events += pipe.PipeProgressed.Subscribe([this](Gushmere::Level& in, const auto& args) {
             const bool isShut = args.Pipe.StartElbow().Closed || !in.DeepModeUsingWater();
-            if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
+            if (isShut && args.ConsumingWater)
+                life.Fault("a pipe was drilled with water although its valve was closed");
             if (args.DrillingRock) inRock.insert(args.Pipe.index);
             if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;
             // Drilling with water saves the same amount of money per second in rock as elsewhere. But drilling takes

@@ -99,7 +99,7 @@ struct Person : Tourist {
     // Simulates input in the last frame before the game ends.
     void PressLast() {
         if (IsIn("level") && !life.Once(3)) {
-            Note("turned the wheel, and was gone");
+            Note("turned the wheel in the last frame");
             Hand.Turn(AnyPoint(), life.Once(3) ? -1.f : 1.f);
             App.Step(1 / 60.f);
         }
@@ -113,7 +113,7 @@ struct Person : Tourist {
     std::string ReadPopups() {
         std::string seen;
         for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>())
-            seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
+            seen += "    open message: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
         return seen;
     }
     [[noreturn]] void ReportStuck() {
@@ -122,7 +122,7 @@ struct Person : Tourist {
         seen += ReadPopups();
         if (const auto* data = Campaigns.CampaignData()) seen += "    year " + std::to_string(data->Occasion) + "\n";
         KeepPicture();
-        life.Fault("nothing leads on in " + App.GetScenes().back()->GetName(), seen);
+        life.Fault("no button continues the game in the scene " + App.GetScenes().back()->GetName(), seen);
         throw Stuck{};
     }
     void Look() {
@@ -142,7 +142,7 @@ struct Person : Tourist {
                 continue;
             std::string kept;
             for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
-            life.Fault("log: " + kept, line);
+            life.Fault("unexpected log line: " + kept, line);
         }
         Lines.clear();
     }
@@ -153,7 +153,7 @@ struct Person : Tourist {
             for (const char* key : {"challenge_newer_version_required", "startup_newer_version", "save_newer"}) {
                 const std::string words = Gushmere::Client::Localization::GetString(key);
                 if (popup->bodyText->Text == words || popup->noHeaderBodyText->Text == words)
-                    life.Fault("he is sent for a newer game", key);
+                    life.Fault("a message asks for an update, although game and server have the same version", key);
             }
         }
     }
@@ -175,7 +175,7 @@ struct Person : Tourist {
             const bool isNew = life.News.contains(Campaigns.CurrentSaveName);
             calmSteps = 0;
             if (!isNew && dynamic_cast<Gushmere::Client::ProfitsWindow*>(screen)) {
-                life.Fault("a campaign opens as if a year had just ended");
+                life.Fault("the town shows last year's profits again, which the player has already seen");
             }
         }
         // News counts as read only after the town has been quiet for a while. A player who leaves earlier must get the
@@ -191,10 +191,11 @@ struct Person : Tourist {
         }
         if (IsOver()) return life.Years.clear();  // forgets all years, because the player may start a new campaign
         const std::string bad = IsOnline() ? "" : bargain.Look(*Gushmere::Client::TownState::Now());
-        if (!bad.empty()) life.Fault("an offer that brings him nothing, or worse", bad);
+        if (!bad.empty()) life.Fault("the town sells something useless or harmful", bad);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
         if (year < before) {
-            life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
+            life.Fault("the campaign went back to an earlier year",
+                       "from " + std::to_string(before) + " to " + std::to_string(year));
         }
         before = year;
     }
@@ -206,7 +207,7 @@ struct Person : Tourist {
         const int last = before == 0 ? Data().Campaign->GetMaxOccasions() : year;
         for (int then = year; then <= last; ++then) {
             const std::string wrong = ShopWindow::Look(*Gushmere::Client::TownState::Now(), then);
-            if (!wrong.empty()) life.Fault("a shop without goods is wrong about when there will be some", wrong);
+            if (!wrong.empty()) life.Fault("an empty shop announces its next offer for the wrong year", wrong);
         }
     }
     void Note(std::string what) { life.Note(std::move(what)); }
@@ -227,7 +228,7 @@ struct Person : Tourist {
         constexpr int MostPresses = 60;
         const bool isAtWork = IsIn("level") && !OpenLevel().IsReplay;
         if (isAtWork || (IsIn("town") && Campaigns.CampaignData() && IsOver())) {
-            Note("had his wish after " + std::to_string(pressed) + " presses");
+            Note("was back on their own land after " + std::to_string(pressed) + " clicks");
             life.MostPressed = std::max(life.MostPressed, pressed);
             wantsToReturn = false;
             return GoOn();
@@ -239,7 +240,7 @@ struct Person : Tourist {
             Rest(static_cast<float>(1 + life.Any(4)));
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
-            life.Fault("nothing that he presses leads back to his work", lastRead + "the last was " + lastTouched);
+            life.Fault("the player couldn't return to their own land", lastRead + "    last click: " + lastTouched);
             wantsToReturn = false;
         }
         return presses;
@@ -380,7 +381,8 @@ struct Person : Tourist {
         }
         const std::string after = before.empty() ? "" : look(first);
         if (!after.empty() && after != before) {
-            life.Fault("something changes while one looks at others", before + "\n  now\n" + after);
+            life.Fault("an option has changed while the player looked at others",
+                       "before: " + before + "\nafter: " + after);
         }
         return true;
     }
@@ -469,7 +471,7 @@ struct Person : Tourist {
             level.DoTick();
             constexpr int Farewell = 300;  // the ticks that the end of a level may take, while the fog disappears
             if (ended.get() == &level && level.Data().CurrentTick > endedAt + Farewell) {
-                life.Fault("a level that he ends goes on");
+                life.Fault("a level continues although the player has ended it");
             }
         }
     }
@@ -481,7 +483,8 @@ struct Person : Tourist {
         // gives up.
         constexpr int MostTries = 40;
         tries = before == pupil.LastRead ? tries + learns : 0;
-        if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), ReportStuck();
+        if (tries > MostTries)
+            life.Fault("a lesson waits for something that the player can't do", pupil.LastRead), ReportStuck();
     }
     // Lets the game run until the next morning, as if the player had fallen asleep.
     bool Sleep(Gushmere::Level& level) {
@@ -533,7 +536,7 @@ struct Person : Tourist {
         const bool isTaught = Gushmere::Client::LessonLocks::Of(*App.FindScene("level")).Any(&LessonLock::Lease);
         const bool isEnding = level->Data().FogRemover.Started;
         if (isSeen("useDiamond") && !isTaught && !isEnding && !isSeen("withdrawLease") && !isSeen("endNow")) {
-            life.Fault("a month that can't be ended");
+            life.Fault("the calendar has no button that ends the level");
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
@@ -614,7 +617,7 @@ struct Person : Tourist {
         const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
         Rest(static_cast<float>(1 + life.Any(most)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
-            life.Fault("something is decided while he looks away");
+            life.Fault("the campaign changed while another program was in front");
         App.FocusGained.Raise(App, 0);
         return true;
     }
@@ -714,7 +717,7 @@ struct Person : Tourist {
         const std::string id = what.substr(what.rfind('/') + 1);
         life.Learn(what);
         if (hasLeftMatch && IsIn("main_menu")) {
-            life.Fault("whoever leaves a match on its opening page tells nobody");
+            life.Fault("the player left a match at its start, but the server wasn't told");
             hasLeftMatch = false;
         }
         // The game asks whether to leave. With any answer except "okButton", the player stays.
@@ -732,7 +735,7 @@ struct Person : Tourist {
         Hand.Release(at);
         Hand.Step(2);
         if (isQuiet && IsIn("town") && once < money && CountMoney() < once)
-            life.Fault("a double press pays twice", what);
+            life.Fault("a double click paid twice", what);
     }
     // Returns whether the server isn't asked for anything. Requests reach the wire a frame after they are made.
     bool IsQuiet() const { return wire->IsQuiet() && server.RequestCount == 0; }

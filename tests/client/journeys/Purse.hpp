@@ -54,7 +54,7 @@ private:
         REQUIRE(save);
         // A background save may be slightly older than what the screen shows, so earlier states are accepted too.
         if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {
-            Tells("what followed a save at once isn't in it");
+            Tells("a save doesn't match any recent state of the campaign");
         }
         const StorageLimits is(*save);
         if (before && before->Occasion == is.Occasion && before->DeepLevel == is.DeepLevel &&
@@ -101,11 +101,12 @@ private:
     }
     void Compare(const StorageLimits& was, const StorageLimits& is) const {
         if (was.Money != is.Money && was.Rest == is.Rest) {
-            Tells("paid or was paid for nothing: " + std::to_string(is.Money - was.Money));
+            Tells("only the money changed between two saves: $" + std::to_string(is.Money - was.Money));
         }
         const bool hasTraded =
             was.Stocks != is.Stocks || was.Loan != is.Loan || was.Artifacts != is.Artifacts || was.Bought < is.Bought;
-        if (hasTraded && was.Money == is.Money) Tells("got or gave something for nothing");
+        if (hasTraded && was.Money == is.Money)
+            Tells("something was bought or sold between two saves, but the money didn't change");
     }
 
     const std::string name;

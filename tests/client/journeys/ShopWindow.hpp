@@ -37,7 +37,7 @@ public:
         for (const auto& [type, promised] : said) {
             if (promised == due[type]) continue;
             return Gushmere::Client::NameOf(type) + " of " + then.Campaign->Name + " in year " + std::to_string(year) +
-                   ": says " + std::to_string(promised) + ", comes " + std::to_string(due[type]);
+                   ": promised for year " + std::to_string(promised) + ", sold from year " + std::to_string(due[type]);
         }
         return "";
     }

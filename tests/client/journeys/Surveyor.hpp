@@ -39,7 +39,7 @@ private:
         // other movement without a known cause is tolerated, since it may be a coincidence.
         const bool isLed = !camera.allowZoom || IsInLesson(app);
         if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
-            life.Fault("a quick swipe is taken for a double tap");
+            life.Fault("the view zoomed, because two quick swipes counted as a double tap");
         wasGliding = isGliding;
         FollowFinger();
         const Engine::Rect view = camera.GetCamera().GetView();
@@ -91,8 +91,8 @@ private:
         const std::string how = std::to_string(app.Screen.Width) + " x " + std::to_string(app.Screen.Height) +
                                 (isFree ? ", zoomed to " : ", at rest, zoomed to ") + std::to_string(factor) + ", at " +
                                 std::to_string(at.X) + " " + std::to_string(at.Y);
-        if (isHidden) life.Fault("a part of the land can't be brought into view", how);
-        if (Distance(bound, at) > Little) life.Fault("the view rests beyond the land", how);
+        if (isHidden) life.Fault("a part of the land can't be scrolled into view", how);
+        if (Distance(bound, at) > Little) life.Fault("the view came to rest beyond the edge of the land", how);
     }
 
     // Compares the ground's colours with earlier views of the same land, such as the previous repetition of a clip or
@@ -116,7 +116,7 @@ private:
                     " " + std::to_string(std::lround(x * 9)) + " " + std::to_string(std::lround(y * 9));
                 const auto [seen, isNew] = life.Earth.emplace(part + place, corners[i].Color);
                 if (!isNew && seen->second != corners[i].Color)
-                    life.Fault("the earth changes its pattern", seen->first);
+                    life.Fault("the ground's colours have changed since the last view of this land", seen->first);
             }
         }
     }
@@ -148,10 +148,11 @@ private:
         std::vector<Flow> now{FindFlow("pipe/water", graphic.Water), FindFlow("pipe/gas", graphic.Gas)};
         const bool isWet = shown.ConsumingWater && !shown.Done && std::max(graphic.Begun, graphic.Ended) > 1.5f;
         drilled = isWet ? drilled + seconds : 0;
-        if (drilled > 0.6f && now[0].Drops.empty()) life.Fault("water isn't seen in a pipe that is drilled with it");
+        if (drilled > 0.6f && now[0].Drops.empty()) life.Fault("a pipe that is drilled with water shows no water");
         if (!shown.Done || shown.Upgrading) return before.clear();
         for (size_t i = 0; i < before.size(); ++i) {
-            if (Jumps(before[i], now[i], scene.Clock.Delta)) life.Fault("what flows through a pipe jumps");
+            if (Jumps(before[i], now[i], scene.Clock.Delta))
+                life.Fault("water or gas jumped ahead in a pipe instead of flowing");
         }
         before = std::move(now);
     }

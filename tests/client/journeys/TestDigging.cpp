@@ -57,7 +57,7 @@ TEST_CASE("Wherever players drill, and until their money runs out, all amounts a
         const auto replay = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice);
         replay->DoTicksUntilLevelDone();
         if (const auto difference = FirstDifference(replay->Level().Data(), level->Data()); !difference.empty())
-            life.Fault("a recording tells something else", difference);
+            life.Fault("the level's recording gives a different result when it is replayed", difference);
     }
     for (const auto& [what, more] : life.Faults) FAIL_CHECK(what << "\n" << more);
 }

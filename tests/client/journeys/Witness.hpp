@@ -38,7 +38,7 @@ public:
         if (now != level && now != watched) {
             watched = now->IsReplay ? now : nullptr;
             if (std::exchange(life.WantsToWatch, false) && !now->IsReplay) {
-                life.Fault("he wants to watch somebody, and plays himself");
+                life.Fault("a recording was requested, but a normal level opened");
             }
         }
         if (now->IsReplay) return;
@@ -66,12 +66,13 @@ private:
     void CheckPromises() {
         const Sight was = std::exchange(last, See());
         if (was.IsHeld && last.IsHeld) {
-            if (was.Products != last.Products) life.Fault("a buyer changes what he buys while time stands still");
-            if (was.Interest != last.Interest) life.Fault("interest is due while time stands still");
+            if (was.Products != last.Products)
+                life.Fault("a buyer switched to another product while the calendar was stopped");
+            if (was.Interest != last.Interest) life.Fault("interest was charged while the calendar was stopped");
         }
-        if (last.Payback < was.Payback) life.Fault("a promised refund of the lease shrinks");
+        if (last.Payback < was.Payback) life.Fault("the refund for giving the land back early became smaller");
         if (last.Payback > 0 && was.Payback == 0 && was.Month >= was.LastMonth) {
-            life.Fault("the lease is paid back in its last month");
+            life.Fault("there was a refund for giving the land back in its last month");
         }
     }
 
@@ -96,7 +97,8 @@ private:
         if (!data || !scene || GameKind::Now().Type != GameType::Campaign) return;
         int owned = 0;
         for (const auto& tenant : data->Tenants) owned += tenant.Away ? 0 : tenant.Stocks;
-        if (owned > 100) life.Fault("more than the whole town is owned", std::to_string(owned) + " %");
+        if (owned > 100)
+            life.Fault("the players own more than 100 % of the town's shares", std::to_string(owned) + " %");
         const auto& player = data->Tenants.front();
         const bool isPaidBack = !data->IsPlayingBonusIsland && !GameKind::Now().DeepMode;
         const int debt = isPaidBack ? data->GetTenantDebt(player) : 0;
@@ -111,9 +113,9 @@ private:
         const int64_t due = int64_t{purse->Money} - purse->Debt + profit;
         const int money = data->Tenants.front().Money();
         if (money == due) return;
-        life.Fault(
-            "a year's profit doesn't reach the purse",
-            std::to_string(money) + " in place of " + std::to_string(due) + ", year " + std::to_string(purse->Year));
+        life.Fault("the player's money after a level doesn't match its profit",
+                   "$" + std::to_string(money) + " instead of $" + std::to_string(due) + ", year " +
+                       std::to_string(purse->Year));
     }
     // Returns the player's share of the reward for reaching a depth, which is divided among all who reached it.
     int64_t GetShare(const Gushmere::Campaign::CampaignData& data) {
@@ -122,7 +124,8 @@ private:
         for (size_t sharers = 1; sharers <= data.Tenants.size(); ++sharers) {
             if (std::abs(share * static_cast<double>(sharers) - reward) < 1) return static_cast<int64_t>(share);
         }
-        life.Fault("a depth's reward isn't shared evenly", std::to_string(share) + " of " + std::to_string(reward));
+        life.Fault("the reward for a depth wasn't divided equally",
+                   std::to_string(share) + " of " + std::to_string(reward));
         return static_cast<int64_t>(share);
     }
 
@@ -134,7 +137,7 @@ private:
         // True if the player kept the land until the end of the lease.
         const bool isWhole = level->CurrentTime() > level->MonthEndTime(level->Data().LastMonth);
         if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled && isWhole) {
-            life.Fault("a whole year on a land that counts for nothing");
+            life.Fault("a level lasted the whole year, but wasn't recorded and doesn't count");
         }
         if (!level->ReplayRecordingEnabled || !level->Replay) return;
         const int earned = level->Stats ? level->Stats->CalcMoneyEarned() : 0;
@@ -145,12 +148,12 @@ private:
             const auto& again = replay->Level();
             const int second = again.Stats ? again.Stats->CalcMoneyEarned() : 0;
             if (second != earned || again.Data().Money != level->Data().Money) {
-                life.Fault("a level's recording brings another profit",
-                           std::to_string(earned) + " played, " + std::to_string(second) + " recorded; " +
-                               FirstDifference(again.Data(), level->Data()));
+                life.Fault("a level's recording gives a different profit when it is replayed",
+                           "$" + std::to_string(earned) + " when played, $" + std::to_string(second) +
+                               " when replayed; " + FirstDifference(again.Data(), level->Data()));
             }
         } catch (const std::exception& error) {
-            life.Fault("a level's recording doesn't hold", error.what());
+            life.Fault("a level's recording can't be replayed", error.what());
         }
     }
 

@@ -13,8 +13,8 @@ struct Word {
         const auto& player = data.Tenants.front();
         if (data.Occasion < year) *this = {};  // forgets everything if another campaign or an older save was opened
         std::string broken;
-        if (isOut && player.Stocks > shares) broken = "who is out buys shares";
-        if (isOut && !data.PlayerLost()) broken = "who was out isn't any more";
+        if (isOut && player.Stocks > shares) broken = "a player who was knocked out bought shares";
+        if (isOut && !data.PlayerLost()) broken = "a player who was knocked out is back in the game";
         isOut = data.PlayerLost();
 
         // If a diamond disappears without a payment, the player has spent it on advice about the best land.
@@ -24,7 +24,7 @@ struct Word {
         const bool isMapLaid = auction && !auction->map->GetEstates().empty();
         if (givenIn > 0 && isMapLaid && !player.HasEstate() && !data.IsEndGame()) {
             if (!auction->BestLandIndicator->IsActive())
-                broken = "nobody shows him the land that he gave a diamond for";
+                broken = "the player paid a diamond for advice, but the best land isn't marked";
             givenIn = 0;
         }
         year = data.Occasion;
