@@ -532,14 +532,14 @@ static void PressRandomly(School& school, Engine::Random& random) {
     }
 }
 
+// The environment variable RUNS=1000 sets the number of lessons.
 TEST_CASE("After any random click the player is led back to the lesson") {
-    const char* thorough = std::getenv("THOROUGH");
-    const int runs = thorough ? 1000 : 24;
+    const unsigned runs = ReadNumber("RUNS", 24);
     const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}, {7, {"scanner"}}};
-    for (int run = 0; run < runs; ++run) {
-        School school("english", years[static_cast<size_t>(run) % std::size(years)]);
+    for (unsigned run = 0; run < runs; ++run) {
+        School school("english", years[run % std::size(years)]);
         CAPTURE(school.Year);
-        Engine::Random random(ReadSeed(static_cast<unsigned>(run) + 1));
+        Engine::Random random(ReadSeed(run + 1));
         const int fumbles = random.Range(1, 25);
         for (int i = 0; i < fumbles && IsInLesson(school.App); ++i) {
             for (int calm = random.Range(0, school.Year == 0 ? 12 : 4); calm > 0; --calm) {

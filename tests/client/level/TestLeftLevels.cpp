@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "client/app/LeftLevel.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
@@ -14,6 +12,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Processor.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tests/client/level/ServerCheck.hpp"
 
@@ -200,8 +199,7 @@ std::vector<Kind> SingleKinds() {
 
 // The environment variable LEVELS=20 sets the number of seeds for each kind of level.
 TEST_CASE("Levels of all kinds continue exactly as they were left, even if their definitions change") {
-    const char* wanted = std::getenv("LEVELS");
-    const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;
+    const unsigned seeds = ReadNumber("LEVELS", 1);
     Leaver game;
     int left = 0, identical = 0;
     for (const auto& kinds : {CampaignKinds(), SingleKinds()}) {

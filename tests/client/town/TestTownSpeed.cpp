@@ -49,10 +49,10 @@ constexpr Opening Openings[] = {
 
 }  // namespace
 
-// Skipped by default. Run this test with --no-skip on an idle machine. With WINDOW=1, the frames are also drawn with
+// Skipped by default. Run this test with --no-skip on an idle machine. With LOOK=1, the frames are also drawn with
 // the available graphics driver.
 TEST_CASE("No screen of the town delays a frame when it opens" * doctest::skip()) {
-    const bool hasWindow = std::getenv("WINDOW") != nullptr;
+    const bool hasWindow = std::getenv("LOOK") != nullptr;
     for (const auto& [campaign, layout] : Openings) {
         TownGame game(campaign, hasWindow);
         game.Data().Occasion = 5;

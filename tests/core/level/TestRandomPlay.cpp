@@ -1,10 +1,10 @@
 #include <cmath>
-#include <cstdlib>
 
 #include "base/Log.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
@@ -106,11 +106,8 @@ double FindUnexplainedMoney(const Level& level) {
     return (level.Data().Money - level.Data().LentMoney - booked).Double();
 }
 
-// Returns the number of levels to play. The environment variable RANDOM_PLAYS can change it; 5000 levels take hours.
-int RandomPlays() {
-    const char* wanted = std::getenv("RANDOM_PLAYS");
-    return wanted ? std::atoi(wanted) : 4;
-}
+// The environment variable RANDOM_PLAYS sets the number of levels. 5000 take hours.
+int RandomPlays() { return static_cast<int>(ReadNumber("RANDOM_PLAYS", 4)); }
 
 }  // namespace
 
