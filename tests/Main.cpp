@@ -82,7 +82,7 @@ int main(int count, char** words) {
     ::setenv("TMPDIR", folder.c_str(), 1);
     Base::SetRandomSource(Draw);
     const int result = doctest::Context(count, words).run();
-    if (result != 0) std::fprintf(stderr, "The same chance again: GUSHMERE_SEED=%u\n", ReadNumber("GUSHMERE_SEED", 0));
+    if (result != 0) std::fprintf(stderr, "To repeat this run: GUSHMERE_SEED=%u\n", ReadNumber("GUSHMERE_SEED", 0));
     std::filesystem::remove_all(folder);
     return result;
 }

@@ -5,11 +5,8 @@
 
 // Adapts doctest for this project. Every test includes this header.
 
-// Converts a C string for doctest, which would otherwise print its address.
-inline std::string Readable(const char* text) { return text ? text : "nothing"; }
-template <class T>
-const T& Readable(const T& value) {
-    return value;
-}
-#undef CAPTURE
-#define CAPTURE(value) INFO(#value " := ", Readable(value))
+// Makes doctest print the text of a C string instead of its address.
+template <>
+struct doctest::StringMaker<const char*> {
+    static String convert(const char* text) { return text ? text : "nothing"; }
+};

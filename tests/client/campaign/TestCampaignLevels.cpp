@@ -264,7 +264,7 @@ TEST_CASE("Loans are settled at the end of the year, not by deep levels or the i
         bool IsDeep, IsIsland;
     } const cases[] = {{"underground", true, false}, {"vantrel", false, true}, {"vantrel", false, false}};
     for (const auto& [campaign, isDeep, isIsland] : cases) {
-        CAPTURE(std::string(campaign));
+        CAPTURE(campaign);
         CAPTURE(isIsland);
         Campaigner game;
         game.Begin(campaign);

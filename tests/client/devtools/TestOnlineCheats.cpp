@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/devtools/campaigns/TownCheats.hpp"

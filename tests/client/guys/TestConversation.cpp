@@ -1,11 +1,10 @@
 #include "client/guys/Conversation.hpp"
 
-#include <doctest/doctest.h>
-
 #include <array>
 #include <map>
 
 #include "engine/maths/Random.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere::Client;
 using Phase = Conversation::Phase;

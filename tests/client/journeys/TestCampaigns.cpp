@@ -14,7 +14,7 @@ void PlayWholeCampaign(const char* campaign, int leastLevels) {
     CHECK(tourist.Borrowed > 0);
     CHECK(tourist.Repaid > 0);
     MESSAGE(tourist.Levels << " levels, " << tourist.Bought << " bought, " << tourist.Games << " moves in games, "
-                           << std::string(tourist.Data().PlayerWon() ? "won" : "lost"));
+                           << (tourist.Data().PlayerWon() ? "won" : "lost"));
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/Campaign.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/level/LevelHash.hpp"

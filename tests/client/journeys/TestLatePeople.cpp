@@ -30,14 +30,11 @@ TEST_CASE("A player with delayed reactions is never stuck, and no click is lost"
             pressed += miner.Pressed;
             lost += static_cast<int>(miner.Lost.size());
             for (const std::string& one : miner.Lost) story += "life " + std::to_string(seed) + ", " + one + "\n";
-            INFO(std::string(campaign) << ", life " << seed << ", year " << miner.GetYear()
-                                       << ", last read: " << miner.Read);
+            INFO(campaign << ", life " << seed << ", year " << miner.GetYear() << ", last read: " << miner.Read);
             INFO(miner.GetLines());
             CHECK(hasLived);
         }
-        MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
-                                      << " presses lost\n"
-                                      << story);
+        MESSAGE(campaign << ", " << pace << ": " << lost << " of " << pressed << " presses lost\n" << story);
         allPressed += pressed;
         allLost += lost;
     }

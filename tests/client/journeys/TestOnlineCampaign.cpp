@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyTexts.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"

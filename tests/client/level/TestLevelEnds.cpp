@@ -263,7 +263,7 @@ TEST_CASE("The screenshot at a level's end doesn't delay a frame" * doctest::ski
             const double start = now();
             game.App.Step(1 / 60.f);
             longest = std::max(longest, now() - start);
-            if (now() - start > 15) MESSAGE(std::string(what) << ", frame " << i << ": " << now() - start << " ms");
+            if (now() - start > 15) MESSAGE(what << ", frame " << i << ": " << now() - start << " ms");
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         return longest;

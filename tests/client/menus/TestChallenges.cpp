@@ -355,7 +355,7 @@ TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the int
             game.Get(ask());
             best = std::min(best, (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000);
         }
-        MESSAGE(std::string(what), ": ", best, " ms");
+        MESSAGE(what, ": ", best, " ms");
         CHECK(best < 50);
     };
     const auto page = [&](const char* offset) {

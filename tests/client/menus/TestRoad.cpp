@@ -150,7 +150,7 @@ TEST_CASE("The main menu connects to another server, and distinguishes invalid a
     for (const auto& [typed, answer] :
          {std::pair("my house", "It looks like 192.168.0.7"), std::pair("", "It looks like"),
           std::pair("http://games.example.org", "start with https")}) {
-        CAPTURE(std::string(typed));
+        CAPTURE(typed);
         REQUIRE(game.CanPress("inputField"));
         game.Hand.Find("inputField").Require<Engine::TextField>().Set(typed);
         game.Press("okButton");

@@ -115,7 +115,7 @@ TEST_CASE("Settings from the menu apply after a restart") {
             for (const char* toggle : toggles) {
                 const bool before = first.IsOn(toggle);
                 first.Press(toggle);
-                CAPTURE(std::string(toggle));
+                CAPTURE(toggle);
                 CHECK(first.IsOn(toggle) != before);
                 chosen[toggle] = !before;
             }
@@ -130,7 +130,7 @@ TEST_CASE("Settings from the menu apply after a restart") {
         for (const auto& [page, toggles] : choices) {
             second.Press(page);
             for (const char* toggle : toggles) {
-                CAPTURE(std::string(toggle));
+                CAPTURE(toggle);
                 CHECK(second.IsOn(toggle) == chosen.at(toggle));
             }
         }

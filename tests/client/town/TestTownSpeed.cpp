@@ -64,8 +64,8 @@ TEST_CASE("No screen of the town delays a frame when it opens" * doctest::skip()
         frames.front() += open;
         const double first = frames.front(), longest = *std::ranges::max_element(frames);
         std::ranges::nth_element(frames, frames.begin() + 60);
-        MESSAGE(std::string(campaign) << " " << layout << ": town " << start << " ms, built " << open << ", first "
-                                      << first << ", longest " << longest << ", usual " << frames[60]);
+        MESSAGE(campaign << " " << layout << ": town " << start << " ms, built " << open << ", first " << first
+                         << ", longest " << longest << ", usual " << frames[60]);
         CHECK(longest < 50);
         CHECK((hasWindow || frames[60] < 2));
     }

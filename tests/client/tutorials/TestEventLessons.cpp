@@ -372,7 +372,7 @@ TEST_CASE("With all event lessons active, a frame of a busy level takes at most 
         const auto start = std::chrono::steady_clock::now();
         game.Hand.Step(Frames);
         const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-        MESSAGE(std::string(isTaught ? "with lessons: " : "without: "), spent.count() / Frames, " ms a frame");
+        MESSAGE((isTaught ? "with lessons: " : "without: "), spent.count() / Frames, " ms a frame");
         CHECK(spent.count() / Frames < 2);
     }
 }

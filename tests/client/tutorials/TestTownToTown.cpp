@@ -108,7 +108,7 @@ private:
         for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
             const auto* building = Street().FindBuilding(type);
             if (!building || !building->IsConstructed() || type == BuildingType::UNDERGROUND) continue;
-            CAPTURE(std::string(name));
+            CAPTURE(name);
             const bool isHere = type == BuildingType::TOWNHALL || !TownState::Now()->AwaitsTrain();
             CHECK(Street().BuildingClicked(type) == isHere);
             Street().BuildingClicked(BuildingType::NONE);
