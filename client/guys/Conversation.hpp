@@ -104,8 +104,8 @@ private:
     std::deque<GuyDialog> waiting;
     std::vector<GuyDialog> aside;
     std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
-    std::string standing;  // the id of the speaker who is still present; empty if there is none
-    bool hasWalked = false;  // whether the current speaker had to walk in
+    std::string standing;              // the id of the speaker who is still present; empty if there is none
+    bool hasWalked = false;            // whether the current speaker had to walk in
     double placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };
 

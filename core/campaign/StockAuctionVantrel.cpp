@@ -185,9 +185,8 @@ void StockAuctionVantrel::Update(float deltaTime) {
 }
 
 bool StockAuctionVantrel::CanRivalOpen() const {
-    return startingOffer > 0 && std::ranges::any_of(rivals, [&](const StockAuctionVantrelPlayer* rival) {
-        return rival->Tenant->Money() >= startingOffer;
-    });
+    const auto canPay = [&](const StockAuctionVantrelPlayer* rival) { return rival->Tenant->Money() >= startingOffer; };
+    return startingOffer > 0 && std::ranges::any_of(rivals, canPay);
 }
 
 bool StockAuctionVantrel::Deadlocked() const {

@@ -186,9 +186,7 @@ std::vector<Models::GetChallenge> GetChallenges(Call& call) {
     return listed;
 }
 
-Models::GetChallengeInfo GetCurrentChallenge(Call& call) {
-    return Describe(call, Require(FindCurrentChallenge(call)));
-}
+Models::GetChallengeInfo GetCurrentChallenge(Call& call) { return Describe(call, Require(FindCurrentChallenge(call))); }
 
 Models::GetChallengeInfo GetChallengeInfo(Call& call) { return Describe(call, FindChallenge(call)); }
 

@@ -5,8 +5,7 @@ namespace Gushmere::Server {
 namespace {
 
 Models::GetCampaignDefinition Show(const Definition& found) {
-    return {found.ID,       found.Name,         found.Version, found.Difficulty,
-            found.Campaign, found.LevelRulesID, found.RivalsID};
+    return {found.ID, found.Name, found.Version, found.Difficulty, found.Campaign, found.LevelRulesID, found.RivalsID};
 }
 
 Models::GetLevelConfig Show(const LevelRules& found) {

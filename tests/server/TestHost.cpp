@@ -76,14 +76,14 @@ TEST_CASE("a name can contain a banned word's letters within other words") {
     const auto isBanned = [](const char* name) {
         return Server::HasBannedWord(name, Server::ListDefaultBannedWords());
     };
-    for (const char* name :
-         {"Shit", "Big Shit", "BigShit", "sh1t", "S.H.I.T", "xXfuckerXx", "FuckYou", "一个傻逼", "傻 逼", "s\u00ADhit",
-          "shıt", "fucĸ", "shìt", "\u0405\u0415\u0425"}) {
+    for (const char* name : {"Shit", "Big Shit", "BigShit", "sh1t", "S.H.I.T", "xXfuckerXx", "FuckYou", "一个傻逼",
+                             "傻 逼", "s\u00ADhit", "shıt", "fucĸ", "shìt", "\u0405\u0415\u0425"}) {
         CAPTURE(name);
         CHECK(isBanned(name));
     }
-    for (const char* name : {"Scunthorpe", "Matsushita", "Essex", "Sniggers", "Peniston", "Dick", "Hancock", "Nazim",
-                             "Pornchai", "Grape", "Assassin", "妈妈的家", "小川", "Ольга", "12345", "Fücks", "Pomona"}) {
+    for (const char* name :
+         {"Scunthorpe", "Matsushita", "Essex", "Sniggers", "Peniston", "Dick", "Hancock", "Nazim", "Pornchai", "Grape",
+          "Assassin", "妈妈的家", "小川", "Ольга", "12345", "Fücks", "Pomona"}) {
         CAPTURE(name);
         CHECK_FALSE(isBanned(name));
     }

@@ -11,9 +11,8 @@ void SettingsMenu::Created() {
     Listen(close->Clicked, [this] { GetNode().Destroy(); });
     for (size_t i = 0; i < sections->ChildCount(); ++i) {
         Engine::Node& section = sections->GetChild(i);
-        Listen(section.Require<Engine::Toggle>().Changed, [page = &pages->GetChild(i)](Engine::Toggle&, bool isOn) {
-            page->SetActive(isOn);
-        });
+        Listen(section.Require<Engine::Toggle>().Changed,
+               [page = &pages->GetChild(i)](Engine::Toggle&, bool isOn) { page->SetActive(isOn); });
     }
 }
 

@@ -19,7 +19,7 @@ public:
     void LogoutCallBack(const std::string& data);
     void QuitCallBack(const std::string& data);
     void UniversalLinkCallBack(const std::string& /*data*/) {}  // for other editions
-    void QrCodeLoginCallback(const std::string& /*data*/) {}  // for other editions
+    void QrCodeLoginCallback(const std::string& /*data*/) {}    // for other editions
 };
 
 }  // namespace Gushmere::Client

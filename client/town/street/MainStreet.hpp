@@ -81,7 +81,7 @@ public:
         // The activity whose screen opens after the message. The message is skipped if the player has already done the
         // activity.
         std::optional<Due> Invites{};
-        bool IsIntroduction = false;  // whether to skip the message if the player visits the speaker first
+        bool IsIntroduction = false;     // whether to skip the message if the player visits the speaker first
         std::function<bool()> IsTrue{};  // skips the message if it returns false when the speaker's turn comes
     };
     void AddBuildingMessage(Message message);

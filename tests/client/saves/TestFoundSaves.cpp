@@ -244,7 +244,8 @@ TEST_CASE("a level that is still open when the game ends replaces no campaign on
         open.higherLowerOccasion = 3;
         REQUIRE(saves.SaveCampaign(open, "vantrel"));
         saves.Close();
-        REQUIRE((saves.SaveCampaign(open, "vantrel") && saves.FinishWriting()));  // the closing scene saves the level again
+        // The closing scene saves the level again.
+        REQUIRE((saves.SaveCampaign(open, "vantrel") && saves.FinishWriting()));
 
         SavefileHelper next;
         CHECK(next.GetUserID() == owner);
