@@ -26,6 +26,10 @@ namespace Gushmere {
 //
 // A command that can't be afforded or doesn't fit returns null or false and changes nothing; during a replay it throws
 // instead. Prices that grow with length are Fix64, rounded to 16 fraction bits at each step.
+//
+// For many objects there are three functions: BuyRig is the player's command. BuyRig_ does the same, but isn't recorded
+// if `nested` is true, which means that another command or the level itself has caused the purchase. CreateRig_ only
+// adds the rig, without a price.
 class Level {
 public:
     static constexpr int LATEST_REPLAY_VERSION = static_cast<int>(RuleChange::Latest);
