@@ -163,13 +163,14 @@ void BindDefinition(CampaignData& data, CampaignPtr campaign) {
     };
 
     expect(data.ID == campaign->Name, "the name differs.");
-    expect(!data.Tenants.empty(), "nobody plays.");
+    expect(!data.Tenants.empty(), "there are no players.");
     expect(!data.LevelStocks.empty(), "there are no stocks.");
-    expect(data.Occasion >= 1 && data.Occasion < INT32_MAX / 2, "the occasion.");
+    expect(data.Occasion >= 1 && data.Occasion < INT32_MAX / 2, "the year is out of range.");
     for (const TenantData& tenant : data.Tenants) {
         expect(within(tenant.CurrentEstateID, -1, data.Estates.size()), "an estate is missing.");
         expect(within(tenant.LastEstateID, -1, data.Estates.size()), "an estate is missing.");
-        expect(within(tenant.AIUpgradeProfileIndex, -1, campaign->AIUpgradeProfiles.size()), "a rival's taste.");
+        expect(within(tenant.AIUpgradeProfileIndex, -1, campaign->AIUpgradeProfiles.size()),
+               "a rival's upgrade profile is missing.");
     }
     for (size_t i = 0; i < data.Estates.size(); ++i) {
         expect(data.Estates[i].ID == static_cast<int>(i), "the estates are out of order.");
@@ -179,16 +180,17 @@ void BindDefinition(CampaignData& data, CampaignPtr campaign) {
         const auto definition =
             std::ranges::find(campaign->SaloonOffers, offer.DefinitionName, &SaloonOfferDefinition::Name);
         if (definition == campaign->SaloonOffers.end()) continue;  // an offer without a definition has no effect
-        expect(within(offer.Group, 0, definition->MinPrices.size()), "a saloon offer.");
-        expect(offer.ModifierVariations.size() == definition->LevelModifiers.size(), "a saloon offer.");
+        expect(within(offer.Group, 0, definition->MinPrices.size()), "a saloon offer's price is missing.");
+        expect(offer.ModifierVariations.size() == definition->LevelModifiers.size(),
+               "a saloon offer's effect is missing.");
     }
     for (const CampaignData::TenantWonDepthStocks& event : data.TenantWonDepthStocksEvents) {
-        expect(within(event.Tenant, 0, data.Tenants.size()), "a reward has no owner.");
+        expect(within(event.Tenant, 0, data.Tenants.size()), "a reward names a missing player.");
     }
     for (const EndGameEvent& event : data.EndGameEvents) {
-        expect(within(event.Tenant, 0, data.Tenants.size()), "a notice speaks of nobody.");
+        expect(within(event.Tenant, 0, data.Tenants.size()), "an event names a missing player.");
     }
-    expect(data.TimesDrilledForWaterThisOccasion >= 0, "the water drills.");
+    expect(data.TimesDrilledForWaterThisOccasion >= 0, "the number of water drills is negative.");
     data.Campaign = std::move(campaign);
 }
 

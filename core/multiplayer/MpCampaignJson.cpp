@@ -17,9 +17,10 @@ bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
 // Checks the data on which the campaign's operations rely, and throws if it is invalid.
 void CheckPlayable(const MpCampaign& game) {
     const Gushmere::Campaign::Campaign& definition = *game.Campaign;
-    Expect(IsCount(game.CampaignOccasion), "the occasion.");
-    Expect(std::ranges::all_of(game.LevelStocks, IsCount), "the stocks.");
-    for (const auto& [occasion, stocks] : game.EndgameStocks) Expect(IsCount(stocks), "the end game's stocks.");
+    Expect(IsCount(game.CampaignOccasion), "the year is out of range.");
+    Expect(std::ranges::all_of(game.LevelStocks, IsCount), "a number of shares is out of range.");
+    for (const auto& [occasion, stocks] : game.EndgameStocks)
+        Expect(IsCount(stocks), "a number of shares in the end game is out of range.");
     for (size_t i = 0; i < game.Estates.size(); ++i) {
         Expect(game.Estates[i].ID == static_cast<int>(i), "the estates are out of order.");
         Expect(static_cast<size_t>(game.Estates[i].AreaIndex) < definition.Areas.size(), "a province is missing.");
@@ -30,10 +31,11 @@ void CheckPlayable(const MpCampaign& game) {
         }
     }
     for (const MpPlayer& player : game.CampaignPlayers) {
-        Expect(player.Occasion >= 1 && IsCount(player.Occasion), "a player's occasion.");
+        Expect(player.Occasion >= 1 && IsCount(player.Occasion), "a player's year is out of range.");
         Expect(IsCount(player.Stocks) && IsCount(player.AfkOccasions) && IsCount(player.BankruptOccasions),
-               "a player's state.");
-        for (const auto& [occasion, units] : player.LoanUnitsPerOccasion) Expect(IsCount(units), "a player's loans.");
+               "a player's shares or missed years are out of range.");
+        for (const auto& [occasion, units] : player.LoanUnitsPerOccasion)
+            Expect(IsCount(units), "a player's loans are out of range.");
     }
     for (const auto& [occasion, offers] : game.SaloonOffers) {
         for (const SaloonOffer& offer : offers) {
@@ -42,7 +44,7 @@ void CheckPlayable(const MpCampaign& game) {
             if (known == definition.SaloonOffers.end()) continue;  // an offer without a definition has no effect
             Expect(static_cast<size_t>(offer.Group) < known->MinPrices.size() &&
                        offer.ModifierVariations.size() == known->LevelModifiers.size(),
-                   "a saloon offer.");
+                   "a saloon offer's price or effect is missing.");
         }
     }
 }

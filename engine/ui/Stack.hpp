@@ -27,7 +27,7 @@ public:
     void Layout() override;
 
 private:
-    std::vector<Node*> placed;
+    std::vector<Node*> placed;  // only used by Layout; a member to reuse its memory
 };
 
 // Resizes its node to the text of a Label, by default the Label on the same node.

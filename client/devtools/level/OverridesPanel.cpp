@@ -22,14 +22,13 @@ public:
         ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
         OverrideEditor editor(overrides, *level->level);
         if (!level->TakesOverrides()) {
-            ImGui::TextWrapped("Overrides hold only in single lands of the deep. This level knows nothing of them.");
+            ImGui::TextWrapped("Overrides only apply to single deep levels, so not to this one.");
         } else {
             if (!std::exchange(hasUsualRows, true)) editor.AddUsualRows();
             ImGui::TextWrapped(
                 level->HasOverrides
-                    ? "This level is played under overrides, so it isn't saved. Changes hold from the "
-                      "next start on."
-                    : "Changes hold from the next start on. A level whose rules they really change isn't saved.");
+                    ? "This level has changed rules, so it isn't saved. Further changes take effect after a restart."
+                    : "Changes take effect after a restart. If they change the level's rules, it isn't saved.");
             if (ImGui::Button("Restart")) level->ResetScene();
             ImGui::SameLine();
         }
@@ -38,8 +37,8 @@ public:
         if (!ImGui::BeginTabBar("kinds")) return;
         for (size_t kind = 0; kind < std::size(ConfigOverrides::TypeNames); ++kind) {
             if (!ImGui::BeginTabItem(ConfigOverrides::TypeNames[kind].data())) continue;
-            const bool isOfTheDeep = kind != 1 && kind != 2;
-            if (!isOfTheDeep) ImGui::TextWrapped("Lands of the deep aren't made of these: they change nothing there.");
+            if (ConfigOverrides::TypeNames[kind].starts_with("LevelGen"))
+                ImGui::TextWrapped("Deep levels don't use this record, so these changes have no effect.");
             DrawRows(editor.GetRows(kind));
             DrawOffers(editor, kind);
             ImGui::EndTabItem();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/app/App.hpp"
 #include "engine/motion/Figure.hpp"
@@ -14,9 +15,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PipeGraphic);
 
-constexpr float OilPart = 0.75f;    // the length of one dash and its gap in a pipe with oil
-constexpr int MostBubbles = 4;      // per group; stronger flows have more bubbles
-constexpr float BubblePart = 2.6f;  // the length of a group of bubbles, including its gap
+constexpr float InnerWidth = 0.62f;  // the width of a pipe's inside, as a part of its whole width
+constexpr float OilPart = 0.75f;     // the length of one dash and its gap in a pipe with oil
+constexpr int MostBubbles = 4;       // per group; stronger flows have more bubbles
+constexpr float BubblePart = 2.6f;   // the length of a group of bubbles, including its gap
 constexpr float OilSpeed = 0.75f, BubbleSpeed = 2.6f;
 
 static float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
@@ -42,7 +44,7 @@ void PipeGraphic::Update() {
     step(oilPhase, Oil, OilSpeed, OilPart);
     step(gasPhase, Gas, BubbleSpeed, BubblePart);
     step(waterPhase, Water, BubbleSpeed, BubblePart);
-    drillPhase = Wrapped(drillPhase + time * 34, 6.2831853f);
+    drillPhase = Wrapped(drillPhase + time * 34, 2 * std::numbers::pi_v<float>);
 }
 
 void PipeGraphic::Draw(Painter& painter) {
@@ -74,11 +76,11 @@ void PipeGraphic::DrawTube(Painter& painter, float from, float to, const Look& l
     };
     layer(shadow, look.Width * 1.5f, Colors::White);
     layer(outer, look.Width, look.Outside);
-    layer(inner, look.Width * 0.62f, look.Inside);
+    layer(inner, look.Width * InnerWidth, look.Inside);
 }
 
 void PipeGraphic::DrawOil(Painter& painter) const {
-    const float dash = std::abs(Oil) * OilPart, half = Now.Width * 0.31f;
+    const float dash = std::abs(Oil) * OilPart, half = Now.Width * InnerWidth / 2;
     if (dash <= 0) return;
     for (float at = oilPhase - OilPart; at < Length; at += OilPart) {
         const float from = std::max(at, 0.f), to = std::min(at + dash, Length);

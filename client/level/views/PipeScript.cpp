@@ -29,7 +29,8 @@ void PipeScript::Bound() {
     const Pipe& shown = Shown();
     const Vec2 start = ToWorld(shown.StartElbow().Position), end = ToWorld(shown.EndElbow().Position);
     GetNode().SetPosition(start);
-    GetNode().SetOrder(shown.index % 700);  // planned courses lie above all pipes in this layer, from 899 on
+    // Planned courses must stay above all pipes. Their order in this layer is 899 or 900 (data/layouts/level).
+    GetNode().SetOrder(shown.index % 700);
     pipe->GetNode().SetAngle((end - start).Angle());
     pipe->Length = Distance(start, end);
     course->GetNode().SetActive(!shown.Done);
@@ -138,7 +139,7 @@ void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& h
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
     // Removes the line about the refund if nothing is refunded.
-    if (hit.Refund < 1) words.resize(words.find('\n'));
+    if (hit.Refund < 1) words = words.substr(0, words.find('\n'));
     ParticleManager::Of(GetScene()).Explain(words, hit.CollisionPosition);
 }
 

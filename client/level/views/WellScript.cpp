@@ -91,8 +91,8 @@ void WellScript::CreateMeshes() {
     std::vector<Vec2> outline, inside;
     for (const GamePosition& corner : well.Corners) outline.push_back(ToWorld(corner) - GetNode().GetPosition());
     if (outline.size() < 3) return;
-    const auto row = [&](float inwards) { return 1 - inwards / radius; };
-    for (const Vec2 corner : outline) inside.push_back(corner * row(2 * border));
+    const auto scaleAt = [&](float inwards) { return 1 - inwards / radius; };
+    for (const Vec2 corner : outline) inside.push_back(corner * scaleAt(2 * border));
 
     looksEmpty = IsEmpty();
     const std::string look = looksEmpty ? "Empty" : "Full";
@@ -100,9 +100,9 @@ void WellScript::CreateMeshes() {
     Mesh& mesh = rims->Mesh;
     mesh.Clear();
     const Color shadow = palettes.Get("level", "Shadow");
-    AddRing(mesh, outline, 1, row(-shadowThickness), shadow, shadow.WithAlpha(0));
-    AddStone(mesh, outline, row(border), 1, palettes.Get("well", "outer" + look));
-    AddStone(mesh, outline, row(2 * border), row(border), palettes.Get("well", "inner" + look));
+    AddRing(mesh, outline, 1, scaleAt(-shadowThickness), shadow, shadow.WithAlpha(0));
+    AddStone(mesh, outline, scaleAt(border), 1, palettes.Get("well", "outer" + look));
+    AddStone(mesh, outline, scaleAt(2 * border), scaleAt(border), palettes.Get("well", "inner" + look));
     const Color cave = palettes.Get("well", "background" + look);
     const uint32_t middle = mesh.AddPoint({}, cave);
     for (const Vec2 corner : inside) mesh.AddPoint(corner, cave);
