@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "client/app/HandOver.hpp"
+#include "client/foundation/content/ConfigOverrides.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "client/foundation/texts/ConfigOverrides.hpp"
 #include "core/campaign/Campaign.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 #include "engine/audio/Audio.hpp"

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/foundation/texts/ConfigOverrides.hpp"
+#include "client/foundation/content/ConfigOverrides.hpp"
 
 namespace Gushmere {
 class Level;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/foundation/content/ConfigOverrides.hpp"
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/foundation/pools/PoolManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -7,7 +8,6 @@
 #include "client/foundation/running/AudioSettings.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
-#include "client/foundation/texts/ConfigOverrides.hpp"
 #include "client/foundation/widgets/InputOccluder.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"

@@ -1,4 +1,4 @@
-#include "client/foundation/texts/ConfigOverrides.hpp"
+#include "client/foundation/content/ConfigOverrides.hpp"
 
 #include <algorithm>
 #include <iterator>
