@@ -230,7 +230,7 @@ TEST_CASE("The first own land can be left at any moment and continues with its l
     }
 }
 
-TEST_CASE("A player with stored oil is told when to sell; without oil, stores aren't mentioned") {
+TEST_CASE("A player is told when to sell stored oil, but only if there is some") {
     for (const bool hasOil : {true, false}) {
         CAPTURE(hasOil);
         School school("english", {1});
@@ -333,7 +333,7 @@ TEST_CASE("A player who continues to send wagons to Augusta still hears her expl
     CHECK_FALSE(school.IsHeard("tut_oilprice"));
 }
 
-TEST_CASE("No day passes before the mayor has explained it; afterwards fast-forwarding works") {
+TEST_CASE("No day passes before the mayor has explained it, and afterwards fast-forwarding works") {
     for (const bool hasLearnt : {true, false}) {
         CAPTURE(hasLearnt);
         School second("english", {1});
