@@ -251,7 +251,7 @@ TEST_CASE("A level with a seed can be left, resumes with its inventions, and ret
     game.Hand.Type("2");
     game.Press("seedShareButton");
     CHECK(Engine::GetClipboard().find("1234512342") != std::string::npos);
-    game.Press("startGameButton");
+    game.Hand.Type(Engine::Key::Return);
     REQUIRE(game.Reaches("level"));
     game.Hand.Wait(1);
     CHECK(game.Played().Data().SourceLevelGenInput->Seed == 1234512342);

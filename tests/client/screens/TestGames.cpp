@@ -69,7 +69,7 @@ TEST_CASE("Costs and results of a throw are saved with it, before they are shown
         }
         CHECK(screen.purse->money->Text == FormatMoney(game.Player().Money()));
         CHECK(AchievementManager::Instance()->HasAchievement("ach_dice_win") == (result == Won));
-        game.Hand.Click("quitButton");
+        game.Hand.Type(Engine::Key::Return);
         game.Hand.Step(2);
         CHECK_FALSE(game.Street().GetOpenScreen());
         CHECK(game.GetLines() == "");
@@ -235,7 +235,7 @@ TEST_CASE("A card game is paid for once, continues after an interruption, and is
         }
         CHECK(game.Saved().ActivePlayer().Money() == 5000 - cost + (isWon ? prize : 0));
         CHECK(game.Saved().HigherLowerPlayed);
-        game.Hand.Click("quitButton");
+        game.Hand.Type(Engine::Key::Return);
         game.Hand.Step(2);
         CHECK_FALSE(game.Street().GetOpenScreen());
     }
