@@ -198,7 +198,9 @@ Promise<> MultiplayerCampaignSubscriber::RefreshCampaign() {
 // Waits until all running requests have been answered, then starts the level. Otherwise, the game and the server could
 // use different data, and the server would reject the result.
 void MultiplayerCampaignSubscriber::StartLevel() {
-    ShowWaiting(SaveQuestions::Instance().BeforePlay().Then(this, [this] { return FetchYear(); }))
+    SaveQuestions::Instance()
+        .BeforePlay()
+        .Then(this, [this] { return ShowWaiting(FetchYear()); })
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {

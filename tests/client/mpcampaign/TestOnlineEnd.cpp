@@ -5,6 +5,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/mpcampaign/YearWatch.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -153,7 +154,7 @@ TEST_CASE("A player who is banned during a game is told, and can leave the town"
     CHECK(IsMessageShown(game, "login_blocked"));
 }
 
-TEST_CASE("While the land is prepared, the screen shows that the game is waiting") {
+TEST_CASE("While the land is prepared, but not while the player is asked, the screen shows that the game is waiting") {
     OnlineGame game(9);
     game.OpenTown();
     FinishSpeeches(game, 6);
@@ -161,8 +162,14 @@ TEST_CASE("While the land is prepared, the screen shows that the game is waiting
     Engine::Promise<Multiplayer::Models::OccasionData> answer;
     game.Campaign.Online.GetOccasionData = [&] { return answer; };
     const auto& waiting = MultiplayerManager::Instance()->SpinnerRequestCount;
+    Gallery::FakeServer::Open(game.App, {}, "https://elsewhere.example");
+    const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
+    CloudSaver::Instance()->Found.Campaigns.push_back({"gushmere", save, save});
     auto& town = TownEvents::Of(*game.App.FindScene("town"));
     town.Raise(town.StartCampaignLevel);
+    game.Hand.Wait(1);
+    CHECK(waiting == 0);
+    game.Hand.Click("cancelButton");
     game.Hand.Wait(5);
     CHECK(waiting == 1);
     CHECK(IsMessageShown(game, "webrequest_waiting"));
