@@ -114,13 +114,15 @@ Routine SaveQuestions::AskAll(Promise<> done) {
             } else if (const std::string key = saves.FindNotice(); !notice && !key.empty()) {
                 ShowNotice(key);
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
+                const bool wasInLevel = GetApp().FindScene(SceneNames::LevelSceneName);
                 auto choice = AskPlayer(*this, GlobalPopupConfig::Question(Localization::GetString("cloud_unread"),
                                                                            "startup_try_again", "cloud_go_on"));
                 const bool triesAgain = co_await choice;
                 if (!triesAgain) continue;
                 auto reading = saver.ReadCloud();
                 co_await reading;
-                if (!IsCalm()) break;  // the player has begun to play meanwhile; Update asks the rest later
+                // If the player has begun to play meanwhile, Update asks the rest later.
+                if (!wasInLevel && !IsCalm()) break;
             } else if (std::exchange(saver.Found.IsAccountExchanged, false)) {
                 GlobalPopup::Display(Localization::GetString("account_exchanged"));
                 MultiplayerManager::Instance()->LogIn().Catch(NoOwner, [](const std::exception&) {});

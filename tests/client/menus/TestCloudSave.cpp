@@ -737,9 +737,10 @@ TEST_CASE("A player whose year is over is only told that its time is up if no ot
     }
 }
 
-TEST_CASE("A weekly challenge that stayed open goes on from another device's progress") {
-    for (const bool isNextWeek : {false, true}) {
+TEST_CASE("A weekly challenge that stayed open goes on from another device's progress, also after a second try") {
+    for (const auto& [isNextWeek, failsFirst] : {std::pair{false, false}, {true, false}, {false, true}}) {
         CAPTURE(isNextWeek);
+        CAPTURE(failsFirst);
         TwoDevices devices;
         DeviceRun here(devices.Here, devices.Server.Address);
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -761,7 +762,16 @@ TEST_CASE("A weekly challenge that stayed open goes on from another device's pro
             if (isNextWeek) ++challenge.ChallengeID;
             challenge.SaveHistory.Add(1, 1);
         });
-        here.ReturnToWindow();
+        if (failsFirst) {
+            here.TheLine->Cut = "GET /cloudsave";
+            CloudSaver::Instance()->ReadCloud();
+            here.App.FocusGained.Raise(here.App, 0);
+            REQUIRE(here.Until([&] { return here.Question() == "Try again"; }));
+            here.TheLine->Cut.clear();
+            here.Hand.Click("okButton");
+        } else {
+            here.ReturnToWindow();
+        }
         for (int i = 0; i < 300; ++i) here.Hand.Step();
         REQUIRE((findLevel() != nullptr) == !isNextWeek);
         if (isNextWeek) continue;
