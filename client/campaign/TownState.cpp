@@ -31,6 +31,11 @@ std::optional<int> GetDiceStake(const Campaign::CampaignData& data) {
     return costs[static_cast<size_t>(area)];
 }
 
+const char* GetPriceRefusal(const Campaign::CampaignData& data, int price) {
+    if (data.ActivePlayerSpendableMoney() >= price) return nullptr;
+    return data.ActivePlayer().Money() >= price ? "fest_purse" : "refusal_money";
+}
+
 bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
     const auto& taken = Player().PurchasedSaloonOfferIDs;
     return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsUseful(deal, Player());

@@ -47,6 +47,9 @@ enum class TicketAction {
 // Returns the stake for another dice game, or nothing if the saloon doesn't offer any.
 std::optional<int> GetDiceStake(const Campaign::CampaignData& data);
 
+// Returns the text key of the reason why the player can't pay this price, or null if they can.
+const char* GetPriceRefusal(const Campaign::CampaignData& data, int price);
+
 // Answers questions about the state of the current campaign: who has won, which activities remain this year, what the
 // town shows. All answers are derived from the save, so that speeches, doors, arrows and screens don't need to remember
 // anything, even after a restart.

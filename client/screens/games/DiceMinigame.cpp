@@ -7,6 +7,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -60,7 +61,7 @@ void DiceMinigame::Begin() {
     for (const auto& button : {nextRoundButton, quitButton, restartButton}) button->GetNode().SetActive(false);
     throwButton->GetNode().SetActive(true);
     closeButton->GetNode().SetActive(true);
-    throwButton->Interactable = table->MayThrow();
+    ButtonTip::Refuse(*throwButton, table->MayThrow() ? nullptr : GetPriceRefusal(Data(), GameCost()));
     const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");

@@ -48,7 +48,7 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
                                             : Localization::GetString("hogerlager_welcome", {"cost", price});
     dealer->Say(remark);
     startButton->GetNode().SetActive(!higherLowerInstance->Started());
-    ButtonTip::Refuse(*startButton, Data().ActivePlayerSpendableMoney() >= cost ? nullptr : "refusal_money");
+    ButtonTip::Refuse(*startButton, GetPriceRefusal(Data(), cost));
     startButtonText->Text = Say("play");
     prizeText->Text = FormatPrice(prize);
     AddCards();

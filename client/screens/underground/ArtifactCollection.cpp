@@ -34,10 +34,6 @@ bool ArtifactCollection::IsOpen(const Campaign::ArtifactMarketOffer& offer) cons
     return !offer.Taken && (offer.Type == ArtifactOfferType::Sell || GetCount(offer.ArtifactName) > 0);
 }
 
-bool ArtifactCollection::CanPay(const Campaign::ArtifactMarketOffer& offer) const {
-    return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayerSpendableMoney() >= offer.Price;
-}
-
 bool ArtifactCollection::WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const {
     return offer.Type == ArtifactOfferType::Buy && IsComplete() && GetCount(offer.ArtifactName) == 1;
 }

@@ -19,7 +19,6 @@ struct ArtifactCollection {
     // Returns whether a trader's offer is available. Traders who buy an artefact disappear when the player has none to
     // sell.
     bool IsOpen(const Campaign::ArtifactMarketOffer& offer) const;
-    bool CanPay(const Campaign::ArtifactMarketOffer& offer) const;
     // Returns whether selling the artefact would leave a gap in the complete collection.
     bool WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const;
 

@@ -18,7 +18,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(OfferUI);
 
-void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& typeColor, bool canPay) {
+void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& typeColor, const char* refusal) {
     isOpen = true;
     gameObject->SetActive(true);
     gameObject->SetOpacity(raised);
@@ -33,7 +33,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     trade->GetNode().Require<StateLook>().SetPictures(buys ? "ui/button_red" : "ui/button_teal");
     action->Text = Localization::GetString(buys ? "button_sell" : "tooltip_research");
     cost->Text = FormatPrice(offer.Price);
-    ButtonTip::Refuse(*trade, canPay ? nullptr : "refusal_money");
+    ButtonTip::Refuse(*trade, refusal);
 }
 
 void OfferUI::Hide() {

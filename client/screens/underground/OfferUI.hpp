@@ -17,7 +17,8 @@ public:
                      (Engine::Child<Engine::Node>, blind), (float, blindHeight, 160),
                      (float, blindTime, 0.35f))  // in seconds
 
-    void Show(const Campaign::ArtifactMarketOffer& offer, const Engine::Color& typeColor, bool canPay);
+    // refusal: the text key of the reason why the player can't accept the offer, or null
+    void Show(const Campaign::ArtifactMarketOffer& offer, const Engine::Color& typeColor, const char* refusal);
     void Hide();  // closes the hatch after the trade, and then hides it
     void OpenAfter(float seconds) { wait = seconds; }
 

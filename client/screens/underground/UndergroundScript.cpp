@@ -124,7 +124,8 @@ void UndergroundScript::SetMarketplaceOffers() {
         }
         const Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(i);
         const bool traderBuys = offer.Type == Campaign::ArtifactOfferType::Buy;
-        offers[i]->Show(offer, traderBuys ? buyingOfferColor : sellingOfferColor, found.CanPay(offer));
+        offers[i]->Show(offer, traderBuys ? buyingOfferColor : sellingOfferColor,
+                        traderBuys ? nullptr : GetPriceRefusal(Data(), offer.Price));
     }
 }
 

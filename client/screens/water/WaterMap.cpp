@@ -81,12 +81,10 @@ void WaterMap::Refresh() {
     } else {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
-    const bool canPay = Data().ActivePlayerSpendableMoney() >= tests.GetCost(chosen);
     ButtonTip::Refuse(*confirmButton, isDrilling               ? ""
                                       : tests.IsLimitReached() ? nullptr
                                       : chosen == 0            ? "refusal_no_land"
-                                      : canPay                 ? nullptr
-                                                               : "refusal_money");
+                                                               : GetPriceRefusal(Data(), tests.GetCost(chosen)));
 }
 
 void WaterMap::ShowPrices() {

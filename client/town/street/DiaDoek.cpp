@@ -29,7 +29,7 @@ bool DiaDoek::LoadUpgrade(const TicketInfo& ticket, const InventionMap& map) {
     cost->Tint = CampaignColors::Get().GetPriceColor(ticket.IsDone || ticket.CanPay);
     buyButton->GetNode().SetActive(!ticket.IsDone);
     buyText->Text = ticket.ConfirmText;
-    ButtonTip::Refuse(*buyButton, ticket.CanPay ? nullptr : "refusal_money");
+    ButtonTip::Refuse(*buyButton, GetPriceRefusal(TownState::Now()->Data, ticket.Price));
     return true;
 }
 

@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/games/DiceMinigame.hpp"
@@ -204,6 +206,21 @@ TEST_CASE("Players without money or remaining games can't throw dice") {
     game.Data().Occasion = 1000;  // so late that there is no price for a game of dice
     CHECK_FALSE(GetDiceStake(game.Data()));
     CHECK(game.Player().Money() == stake);
+}
+
+TEST_CASE("Without loans, a player who needs the stake for their land is told so") {
+    for (const auto& [screen, button] : {std::pair{"dice", "throwButton"}, {"higher_lower", "startButton"}}) {
+        CAPTURE(screen);
+        SaloonGame game;
+        auto limited = std::make_shared<Campaign::Campaign>(*game.Data().Campaign);
+        limited->YearsWithoutLoans = game.Data().Occasion;
+        game.Data().Campaign = limited;
+        game.Player().SetMoney(game.Data().ActivePlayerLevelStartingMoney());
+        game.Open<TownScreen>((std::string("screens/") + screen).c_str());
+        game.Hand.Click(button);
+        game.Hand.Step(2);
+        CHECK(game.Hand.Find("buttonTip").Require<ButtonTipBox>().name->Text == Localization::GetString("fest_purse"));
+    }
 }
 
 TEST_CASE("A card game is paid for once, continues after an interruption, and is saved with each guess") {
