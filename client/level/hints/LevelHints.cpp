@@ -330,15 +330,16 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow("Hints.Stuck"))
         return HintAtStuckWagons({ToWorld(full.Position), 0});
+    if (!isAsked && (relief == Relief::Sell || isIdle || isStored)) return;
+    const bool isMisled = relief == Relief::Fetch;
     // Nothing spills on a beginner's first land. The warning is kept for the next one, where it is true.
     const bool spills = GetLevel().Config().RigTimer < Fix32::MaxValue();
-    if (!isAsked && (relief == Relief::Sell || isIdle || isStored || !spills)) return;
-    const bool isMisled = relief == Relief::Fetch;
-    if (!mayShow(isMisled ? "Hints.Petrol" : "Hints.Rigs")) return;
+    if (!mayShow(isMisled ? "Hints.Petrol" : spills ? "Hints.Rigs" : "Hints.CalmRigs")) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry                       ? "hint_refinery_dry"
                         : isMisled                ? "hint_rig_full_petrol"
                         : relief == Relief::Store ? "hint_rig_full_unsold"
+                        : !spills                 ? "hint_rig_full_calm"
                         : relief == Relief::Shut  ? "hint_rig_full_limit"
                         : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";

@@ -705,14 +705,19 @@ TEST_CASE("A full rig explains its sign once") {
     CHECK_FALSE(game.Said().starts_with("This rig is full!"));
 }
 
-TEST_CASE("The advice to add a wagon disappears when the player has bought one") {
-    Beginner game(50000);
-    game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
-    game.Hand.Wait(0.5f);
-    CHECK(game.Said().ends_with("Add a wagon."));
-    game.TheLevel().BuyWagon(Fix32(50));
-    game.Hand.Step(2);
-    CHECK_FALSE(game.Said().ends_with("Add a wagon."));
+TEST_CASE("The advice to add a wagon only mentions spills where there are any, and disappears when one was bought") {
+    for (const bool spills : {true, false}) {
+        CAPTURE(spills);
+        Beginner game(50000);
+        if (!spills) game.TheLevel().Config().RigTimer = Fix32::MaxValue();
+        game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
+        game.Hand.Wait(0.5f);
+        CHECK(game.Said().find("wagon") != std::string::npos);
+        CHECK((game.Said().find("spills") != std::string::npos) == spills);
+        game.TheLevel().BuyWagon(Fix32(50));
+        game.Hand.Step(2);
+        CHECK(game.Said().find("This rig is full!") == std::string::npos);
+    }
 }
 
 TEST_CASE("The hint about a spilling rig suggests something that helps immediately") {
