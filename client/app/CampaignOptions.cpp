@@ -1,6 +1,10 @@
 #include "client/app/CampaignOptions.hpp"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 #include <utility>
 
@@ -14,7 +18,7 @@ namespace Gushmere::Client {
 // Returns the name of a campaign's save. The normal and the expert version share one save.
 static std::string GetSaveName(const std::string& campaign) {
     for (const CampaignKind& kind : CampaignKinds) {
-        if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
+        if (campaign == kind.GetDefinitionName(true)) return kind.SaveName;
     }
     return campaign;
 }
@@ -41,6 +45,11 @@ void PlayCampaign(const CampaignOptions& options) {
     if (options.StartsNew) {
         if (const auto former = saves.PeekCampaign(save)) saves.ArchiveAndAnnounce(save, *former);
     } else if (saves.CampaignSaveExists(save)) {
+        const bool asksForExpert = !options.Campaign.empty() && options.Campaign != save;
+        const auto kept = asksForExpert ? campaigns.PeekCampaign(save) : std::nullopt;
+        if (kept && kept->CampaignData->Campaign->Name != options.Campaign)
+            throw std::runtime_error("Your campaign isn't the expert version. Add --anew to begin " + options.Campaign +
+                                     " instead.");
         SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
         // If the save exists but can't be opened at the moment, it must not be replaced by a new campaign. The player
@@ -50,7 +59,11 @@ void PlayCampaign(const CampaignOptions& options) {
         }
     }
     const auto definition = campaigns.FindCampaign(options.Campaign.empty() ? save : options.Campaign);
-    if (!definition) throw std::runtime_error("There is no campaign " + options.Campaign);
+    if (!definition) {
+        const auto names = CampaignKinds | std::views::transform(&CampaignKind::SaveName);
+        throw std::runtime_error(fmt::format("There is no campaign {}, only {}, each also with _expert.",
+                                             options.Campaign, fmt::join(names, ", ")));
+    }
     SceneSwitcher::Instance()->BeginCampaign(definition, options.Character, save);
 }
 

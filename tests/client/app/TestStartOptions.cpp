@@ -41,6 +41,19 @@ TEST_CASE("Start options continue a campaign; only --anew begins it again, and a
     CHECK(SavefileHelper::Instance()->ListArchivedSaves()[0].Campaign->LastOccasionDebt == 3);
 }
 
+TEST_CASE("Start options don't open an ordinary campaign in place of an unknown or an expert one") {
+    Starter game;
+    game.Start({"--campaign", "vantrel"});
+    REQUIRE(CampaignManager::Instance()->SaveCurrentCampaign(false));
+    CHECK_THROWS_WITH(game.Start({"--campaign", "my_vantrel"}), doctest::Contains("gushmere, vantrel, underground"));
+    CHECK_THROWS_WITH(game.Start({"--campaign", "vantrel_expert"}), doctest::Contains("--anew"));
+    game.Start({"--campaign", "vantrel_expert", "--anew"});
+    REQUIRE(CampaignManager::Instance()->SaveCurrentCampaign(false));
+    game.Start({"--campaign", "vantrel_expert"});
+    CHECK(CampaignManager::Instance()->IsExpert());
+    CHECK(game.CountArchived() == 1);
+}
+
 TEST_CASE("Start options continue a level on the same land, and archive another unfinished one") {
     Starter game;
     struct {
