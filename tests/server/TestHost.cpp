@@ -216,6 +216,11 @@ TEST_CASE("a wrong clock costs no game, no account and no time") {
         CHECK(FindTurnEnd(server.Join("Cyd")) == end);
         CHECK(server.Join("Bob").Ask(Endpoints::GetActiveCampaigns).size() == 1);
         CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users WHERE IsLeaving = 0") == 4);
+        // A server whose clock is ahead uses the same database.
+        const int64_t ahead = server.Game->Options.Clock().Ticks + 400 * 24 * 3600 * DateTime::TicksPerSecond;
+        server.OpenStore().Insert(Server::Process{"https://elsewhere.example.org", ahead});
+        server.RunBackgroundTasks();
+        CHECK(FindTurnEnd(server.Join("Cyd")) == end);
     }
 }
 
