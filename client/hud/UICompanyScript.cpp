@@ -175,6 +175,7 @@ void UICompanyScript::Update() {
     lockedImage->SetActive(isLocked);
     const bool isUnknown = LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons);  // until a lesson introduces the buyer
     board->SetActive(!isUnknown);
+    board->Require<ButtonTip>().beside = offer->ChildCount() == 0;  // otherwise the tip would cover the buyer's offer
     controls->SetActive(!isLocked && !isSwitching && !isUnknown);
     controls->SetTouchable(TakesInput());
     if (isLocked) switchProduct->GetNode().SetActive(false);

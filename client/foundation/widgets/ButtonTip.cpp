@@ -121,8 +121,13 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const bool isBelow = next.below || high.Y + Gap + 2 * half.Y > area.Max.Y;
     constexpr float Margin = 12;
     const float edge = half.X + std::max(next.sides, Margin);
-    const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
+    const Vec2 middle = (low + high) / 2;
+    const float x = std::clamp(middle.X, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
+    if (next.beside) {
+        const float aside = middle.X < area.Centre().X ? high.X + Gap + half.X : low.X - Gap - half.X;
+        tip->SetPosition(Vec2{aside, middle.Y} - area.Centre());
+    }
     const Node* offer = GetApp().Members.GetOrAdd<TipFreeNode>().Offer.Get();
     if (!offer || !offer->IsActiveInScene() || !GetScreenArea(*offer).Overlaps(GetScreenArea(*tip))) return;
     if (isBelow) return tip->SetActive(false);

@@ -24,6 +24,7 @@ public:
     // hotkey: the name of an InputManager action
     GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),
                      (bool, below),      // shows the tip below the button instead of above
+                     (bool, beside),     // shows the tip beside the button, towards the middle of the screen
                      (float, sides, 0))  // the minimum distance from both sides of the screen
 
     const PlayerAction* Action = nullptr;

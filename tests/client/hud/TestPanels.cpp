@@ -1,11 +1,13 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/Test.hpp"
@@ -154,6 +156,25 @@ TEST_CASE("A buyer's offer depends on the month, can be accepted once, and exclu
     for (UICompanyScript* buyer : game.Buyers()) locked += buyer->lockedImage->IsActive();
     CHECK(locked == 1);
     CHECK(game.Scene->GetRoot().FindAll("deal").empty());
+}
+
+TEST_CASE("The tip of a buyer's price covers neither the wagon counter nor an offer or the toolbar") {
+    for (const int offer : {0, 400}) {
+        CAPTURE(offer);
+        Panels game([&](LevelConfig& rules) { rules.CompanyDealStart = Fix32(offer); });
+        if (offer == 0) LevelScript::Of(*game.Scene).SkipTo(5600);  // in November, the surface is near the toolbar
+        game.Hand.Wait(4);
+        for (UICompanyScript* buyer : game.Buyers()) {
+            game.Hand.Move(buyer->board->GetPixelPosition());
+            game.Hand.Wait(1);
+            REQUIRE(ButtonTipBox::IsOpen(game.App));
+            const Engine::Rect tip = Engine::GetScreenArea(*game.App.GetOverlay().Find("buttonTip/tip"));
+            std::vector<Engine::Node*> others{&buyer->wagonWheel->GetNode(), &game.Hand.Find("buyRig"),
+                                              &game.Hand.Find("calendar")};
+            if (offer > 0) others.push_back(buyer->offer->Find("deal/dealAmountText"));
+            for (const Engine::Node* other : others) CHECK_FALSE(tip.Overlaps(Engine::GetScreenArea(*other)));
+        }
+    }
 }
 
 TEST_CASE("Clicking an offer while it is being explained works immediately") {
