@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 #include "base/Format.hpp"
 #include "client/foundation/looks/Palettes.hpp"
@@ -16,20 +17,25 @@ namespace {
 Engine::Color GetColor(const std::string& name) { return Palettes::Instance()->Get("level", name); }
 
 // Rounds a list of amounts so that what is shown adds up: each of them becomes the change of the rounded total, which
-// differs from the exact amount by less than 1. The total starts with the fine, because the level has already shown
-// that in whole money.
+// differs from the exact amount by less than 2. The total starts with the refund for the land and the fine, because the
+// level has already shown those in whole money.
 class RoundedTotal {
 public:
-    explicit RoundedTotal(const LevelStats* stats, Fix64 earnings = {})
-        : total(earnings - (stats ? stats->SpillageFine : Fix64::Zero())) {}
+    explicit RoundedTotal(const LevelStats* stats) {
+        if (!stats) return;
+        total = stats->LandLeasePayback - stats->SpillageFine;
+        shown = Fix64::FloorToInt(stats->LandLeasePayback) - GetShownFine(*stats);
+    }
     int Add(Fix64 amount) {
-        const int before = Fix64::FloorToInt(total);
+        if (amount == Fix64::Zero()) return 0;
         total += amount;
-        return Fix64::FloorToInt(total) - before;
+        const int before = std::exchange(shown, Fix64::FloorToInt(total));
+        return shown - before;
     }
 
 private:
     Fix64 total;
+    int shown = 0;
 };
 
 template <class T>
@@ -90,8 +96,12 @@ std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     if (stats) addIfAny(text("interest"), -stats->Interest, "SummaryText");
     if (isCampaign) addIfAny(text(stats ? "bank_debt" : "deepmode_shared"), Fix64(-deduction), "SummaryText");
     if (stats) {
-        for (ShownBonus& bonus : ListBonuses(*stats))
-            add(std::move(bonus.Text), Fix64(bonus.Amount), bonus.IsRefund ? "SummaryText" : "SummaryBonus");
+        for (ShownBonus& bonus : ListBonuses(*stats)) {
+            if (bonus.IsRefund)
+                lines.push_back({std::move(bonus.Text), FormatMoney(refund), GetColor("SummaryText")});
+            else
+                add(std::move(bonus.Text), Fix64(bonus.Amount), "SummaryBonus");
+        }
     }
     if (deepModeStats && !isCampaign)  // in campaigns, the report lists this bonus as the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
@@ -174,7 +184,8 @@ int LevelReport::GetEarned(Buyer buyer, bool isPetrol) const {
 std::vector<LevelReport::Spending> LevelReport::GetExpenses() const {
     std::vector<Spending> spent;
     if (!stats) return spent;
-    RoundedTotal total(stats, earnings);  // the summary also subtracts the expenses from the earnings
+    RoundedTotal total(stats);
+    total.Add(earnings);  // the summary also subtracts the expenses from the earnings
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
         if (amount == 0) return;
         spent.push_back({Localization::GetString(key), -total.Add(-amount), GetColor("Excerpt" + kind + "Fill"),

@@ -123,7 +123,7 @@ TEST_CASE("Returned land is shown as a refund and unlocks no achievement") {
 TEST_CASE("All pages of the report add up, although they show no decimals") {
     ClientGame game;
     LevelStats stats;
-    stats.EarnedFromOilCompany = {Fix64(3060.75), Fix64(2000.5)};
+    stats.EarnedFromOilCompany = {Fix64(0), Fix64(5061.25)};
     stats.EarnedFromPetrolCompany = {Fix64(10.5), Fix64(0.5)};
     stats.SpentOnPipe = {Fix64(1200.25), Fix64(700.25)};
     stats.SpentOnWagon = Fix64(586.75);
@@ -133,13 +133,14 @@ TEST_CASE("All pages of the report add up, although they show no decimals") {
     const LevelReport report(&stats, nullptr);
     std::string amounts;
     for (const auto& line : report.GetSummary()) amounts += line.Amount + " ";
-    CHECK(amounts == "¥5'073 -¥2'488 ¥251 -¥201 ");  // the fine is rounded up, as in the level
+    CHECK(amounts == "¥5'073 -¥2'487 ¥250 -¥201 ");  // the refund is rounded down and the fine up, as in the level
     CHECK(report.GetResult().Amount == "¥2'635");
     using enum LevelReport::Buyer;
+    CHECK(report.GetEarned(Left, false) == 0);
     CHECK(report.GetEarned(Both, false) + report.GetEarned(Both, true) == 5073);
     int spent = 0;
     for (const auto& slice : report.GetExpenses()) spent += slice.Amount;
-    CHECK(spent == 2488);
+    CHECK(spent == 2487);
     CHECK(report.GetExpenses().at(1).Amount == 701);  // wider pipes: rounded up, as in the level
 }
 
