@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -85,6 +86,8 @@ void HintBalloon::ShowDrag(Vec2 joint, std::string_view key, Vec2 towards) {
 }
 
 void HintBalloon::Say(std::string text, float seconds) {
+    const auto repeat = std::exchange(onMissed, nullptr);
+    if (repeat && IsShown() && secondsShown < patience) repeat();
     spot.reset();
     isAnswer = subject == Subject::Joint || subject == Subject::Button;
     isSolved = nullptr;

@@ -50,6 +50,8 @@ public:
     // Ends the current hint when `isSolved` returns true. If the player can't continue without this hint, `longest` is
     // its maximum time in seconds, and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
+    // Calls `repeat` if another text replaces the current hint before the player could read it.
+    void IfMissed(std::function<void()> repeat) { onMissed = std::move(repeat); }
     // Sets a function that returns the new text of the last hint in each frame, for hints with values that change.
     void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
@@ -113,6 +115,7 @@ private:
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;
+    std::function<void()> onMissed;
     float secondsLeft = 0, secondsShown = 0, secondsToSearch = 0;
 };
 

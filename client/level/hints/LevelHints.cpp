@@ -435,6 +435,7 @@ void LevelHints::WatchWells() {
     balloon.SayAt(found->Words, ToWorld(found->At), std::max(ToWorld(found->Radius), HintBalloon::JointReach));
     balloon.KeepPathFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));
     balloon.EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });
+    balloon.IfMissed([this, told = toldOfWells.back()] { std::erase(toldOfWells, told); });
 }
 
 }  // namespace Gushmere::Client

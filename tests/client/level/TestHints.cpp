@@ -168,6 +168,21 @@ TEST_CASE("If another text is open, the hint about a missed well follows afterwa
     }
 }
 
+TEST_CASE("If another text replaces the hint about a missed well too early, the hint is shown again") {
+    Beginner game(50000);
+    const Well& well = *game.FindOil()[0];
+    game.Drill(game.TheLevel().BuyRig(well.Position.I)->Elbow(), {well.Position.I, well.Position.J + well.Radius * 2});
+    game.Hand.Wait(1);
+    REQUIRE(game.Said().starts_with("Pipes drink only at their ends!"));
+    game.Hand.Click("buyWagon");
+    game.Click({well.Position.I + 60, Fix32(-10)});
+    REQUIRE(game.Said().starts_with("You’re holding the next wagon already."));
+    game.Hand.Wait(8);
+    CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
+    game.Hand.Wait(8);
+    CHECK(game.Said().empty());
+}
+
 TEST_CASE("A pipe that ends beside its well is only to be continued where no rock is in the way") {
     for (const bool hasRock : {false, true}) {
         CAPTURE(hasRock);
