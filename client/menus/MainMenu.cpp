@@ -98,7 +98,7 @@ void MainMenu::LateUpdate() {
 // Enlarges the title and the large buttons in upright windows, where they have the whole width below the panels in the
 // upper corners.
 void MainMenu::FitMiddle() {
-    constexpr float Panels = 700, Height = 1080, LargestScale = 1.8f;
+    constexpr float Panels = 970, Height = 1080, LargestScale = 1.8f;
     const float page = GetNode().GetRect().Height(), scale = std::min(LargestScale, (page - Panels) / Height);
     const bool isUpright = scale > 1;
     middle->SetScale(isUpright ? scale : 1);

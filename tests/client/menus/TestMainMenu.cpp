@@ -14,6 +14,7 @@
 #include "core/level/LevelHash.hpp"
 #include "core/records/Json.hpp"
 #include "engine/app/Clipboard.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "tests/client/OnlineIntroduction.hpp"
 #include "tests/client/menus/MenuGame.hpp"
 
@@ -154,6 +155,33 @@ TEST_CASE("The menu changes its language immediately") {
     game.Press("language");
     CHECK(game.TextOf("singleGame/label") == Localization::GetString("menu_single_game"));
     CHECK(game.TextOf("language/label") == "English");
+}
+
+TEST_CASE("In windows of any shape, the title and the large buttons cover no panel") {
+    Menu game;
+    const Engine::Node& menu = *game.App.FindScene("main_menu")->Find("menu");
+    game.App.Screen.SafeArea = {};
+    for (const auto& [width, height] : {std::pair{1920, 1080},
+                                        {2560, 1080},
+                                        {480, 270},
+                                        {1280, 1024},
+                                        {890, 880},
+                                        {960, 1010},
+                                        {900, 1000},
+                                        {1080, 1920}}) {
+        CAPTURE(width);
+        CAPTURE(height);
+        game.App.Screen.Width = width;
+        game.App.Screen.Height = height;
+        game.Hand.Step(2);
+        for (const char* part : {"middle/title/ribbon", "middle/buttons"}) {
+            for (const char* panel : {"motd", "healthyGaming", "quickSettings", "challengePanel"}) {
+                CAPTURE(part);
+                CAPTURE(panel);
+                CHECK_FALSE(GetScreenArea(*menu.Find(part)).Overlaps(GetScreenArea(*menu.Find(panel))));
+            }
+        }
+    }
 }
 
 TEST_CASE("On phones the menu has neither an exit nor a language button") {
