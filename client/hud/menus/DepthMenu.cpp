@@ -9,6 +9,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -103,6 +104,7 @@ void DepthMenu::Enabled() {
         Localization::GetString("research_report_gems_explanation", {"money_amount", money(gem)});
     totalText->Text = money(data.PickedUpGems * gem);
     exitButton->GetNode().SetActive(!research || !research->triggeredDeepModeEnd);
+    if (IsOver()) GetNode().Require<InputNavigator>().answer = *concludeButton;
     ShowReward();
 }
 

@@ -398,7 +398,8 @@ TEST_CASE("Deep mode: the report opens when the run is over, which only the play
     mole.Done = true;
     game.Hand.Wait(0.5f);
     CHECK(game.Scene->IsPaused());
-    game.Hand.Click("concludeButton");
+    SUBCASE("with the mouse") { game.Hand.Click("concludeButton"); }
+    SUBCASE("with Return") { game.Hand.Type(Engine::Key::Return); }
     game.Hand.Wait(1);
     CHECK_FALSE(game.App.FindScene("level"));
     CHECK(game.App.FindScene("report/excerpt"));
