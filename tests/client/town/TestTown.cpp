@@ -1,5 +1,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/MoneyCounterDisplay.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
@@ -139,6 +140,22 @@ TEST_CASE("An invention can be bought once, for its price") {
     CHECK(game.Street().panel->diaDoek->cost->GetNode().IsActiveInScene());
     CHECK_THROWS(game.Hand.Click("confirmButton"));
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Without loans, a player who needs an invention's price for their land is told so") {
+    TownGame game;
+    game.Data().Occasion = 3;
+    auto limited = std::make_shared<Campaign::Campaign>(*game.Data().Campaign);
+    limited->YearsWithoutLoans = 3;
+    game.Data().Campaign = limited;
+    game.Player().SetMoney(limited->FindUpgrade("mole")->Price);
+    game.OpenTown();
+    game.Visit("workshop");
+    game.Hand.Click("0/button");
+    game.Hand.Wait(1);
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("buttonTip").Require<ButtonTipBox>().name->Text == Localization::GetString("fest_purse"));
 }
 
 TEST_CASE("A shop's arrow disappears after the visit, and the town hall's stays while something is due") {
