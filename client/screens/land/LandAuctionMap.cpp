@@ -138,7 +138,8 @@ void LandAuction::MakeRoomForScroll() {
 }
 
 // Returns everything besides pawns that the bids shouldn't cover or lie under: the bidders' bench and messages, the
-// mayor's scroll, the numbers on drilled land, and the crosses of free land.
+// mayor's scroll, the numbers on drilled land, and the crosses of free land. Crosses are listed several times, so that
+// a bid which has to cover something covers a number rather than land that the player could still choose.
 std::vector<Rect> LandAuction::FindOccupiedAreas() const {
     constexpr float Bench = 84;
     const Rect& page = pawnContainer->GetRect();
@@ -160,7 +161,8 @@ std::vector<Rect> LandAuction::FindOccupiedAreas() const {
         const bool isDrilled = estate->completedSpot->GetNode().IsActive();
         const Node& spot = (isDrilled ? estate->completedSpot : estate->openSpot)->GetNode();
         if (!spot.IsActive() || (auction && auction->EstateHasBid(*estate->GetEstate()))) continue;
-        add(spot);
+        constexpr int CrossWeight = 3;
+        for (int i = 0; i < (isDrilled ? 1 : CrossWeight); ++i) add(spot);
     }
     return taken;
 }
