@@ -330,10 +330,12 @@ void LevelHints::HintAtFullRig(const Rig& full, bool isAsked) {
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell && CountStuckWagons(GetLevel()) > 0 && mayShow("Hints.Stuck"))
         return HintAtStuckWagons({ToWorld(full.Position), 0});
-    if (!isAsked && (relief == Relief::Sell || isIdle || isStored)) return;
-    const bool isMisled = relief == Relief::Fetch;
-    // Nothing spills on a beginner's first land. The warning is kept for the next one, where it is true.
+    // Nothing spills on a beginner's first land. The warning is kept for the next one, where it is true. The advice to
+    // add a wagon waits there until the player can pay for one.
     const bool spills = GetLevel().Config().RigTimer < Fix32::MaxValue();
+    const bool isTooEarly = !spills && (relief == Relief::Shut || relief == Relief::None);
+    if (!isAsked && (relief == Relief::Sell || isIdle || isStored || isTooEarly)) return;
+    const bool isMisled = relief == Relief::Fetch;
     if (!mayShow(isMisled ? "Hints.Petrol" : spills ? "Hints.Rigs" : "Hints.CalmRigs")) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry                       ? "hint_refinery_dry"

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -726,6 +727,12 @@ TEST_CASE("The advice to add a wagon only mentions spills where there are any, a
         Beginner game(50000);
         if (!spills) game.TheLevel().Config().RigTimer = Fix32::MaxValue();
         game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
+        if (!spills) {  // then the advice can wait until there is money for a wagon
+            const Fix64 money = std::exchange(game.Data().Money, Fix64(0));
+            game.Hand.Wait(0.5f);
+            CHECK(game.Said() == "");
+            game.Data().Money = money;
+        }
         game.Hand.Wait(0.5f);
         CHECK(game.Said().find("wagon") != std::string::npos);
         CHECK((game.Said().find("spills") != std::string::npos) == spills);
