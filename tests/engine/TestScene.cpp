@@ -47,6 +47,7 @@ std::string Taken() { return std::exchange(calls, {}); }
 }  // namespace
 
 TEST_CASE("a component's life: order of calls, hiding and destruction") {
+    Taken();
     Game game;
     Scene& scene = game.App.OpenEmptyScene("life");
     scene.Clock.FixedStep = 1 / 60.f;
@@ -74,6 +75,7 @@ TEST_CASE("a component's life: order of calls, hiding and destruction") {
 }
 
 TEST_CASE("a scene that opens during a frame is only drawn when complete") {
+    Taken();
     Game game;
     game.App.OpenEmptyScene("menu").GetRoot().Add<Opener>();
     game.Hand.Step(2);
