@@ -340,18 +340,18 @@ void UpdateHeartbeat(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-HeartbeatSeconds).Ticks);
 }
 
-// If no server was running for a while, extends all time limits by the duration of this pause. If it took many days or
-// the clock was set back by as much, the clock is or was probably wrong. Then games and accounts don't count as older
-// either, so that none is deleted too early. Does nothing if another server's clock is ahead: they would otherwise move
-// all times back and forth, and games would end in between.
+// If no server was running for a while, extends all time limits by the duration of this pause. If the clock was set
+// back, moves them back by as much. If it moved by many days, it is or was probably wrong. Then games and accounts
+// don't count as older either, so that none is deleted too early. Does nothing if another server's clock is ahead: they
+// would otherwise move all times back and forth, and games would end in between.
 void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const std::string& own = call.Server.Options.Address;
     if (call.Db.Find<Process>("WHERE Address <> ? AND Seen > ?", own, call.Now.Ticks)) return;
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
     const int64_t slept = call.Now.Ticks - last;  // negative if the clock was set back
+    if (last == 0 || std::abs(slept) <= HeartbeatTimeoutSeconds * DateTime::TicksPerSecond) return;
     const bool isLong = std::abs(slept) > MostPlausiblePauseDays * 24 * 3600 * DateTime::TicksPerSecond;
-    if (last == 0 || (!isLong && last >= call.In(-HeartbeatTimeoutSeconds).Ticks)) return;
     call.Db.Do("UPDATE games SET TurnEnd = TurnEnd + ? WHERE IsOver = 0 AND TurnEnd < ?", slept,
                DateTime::MaxTicks - std::abs(slept));
     call.Db.Do("UPDATE games SET Opened = Opened + ? WHERE FreeSeats > 0 AND IsOver = 0", slept);
@@ -364,13 +364,13 @@ void ExtendTimeLimits(Call& call) {
                     "+ ?") +
             (isLong ? "" : " WHERE Completed = 0"),
         slept, slept, slept);
+    call.Db.Do("UPDATE processes SET Seen = ? WHERE Address = ?", call.Now.Ticks, own);
     if (!isLong) return;
     // If the clock was set back, rows that have been written since aren't moved.
     const int64_t after = slept < 0 ? call.Now.Ticks : 0;
     call.Db.Do("UPDATE games SET Changed = Changed + ? WHERE Changed > ?", slept, after);
     call.Db.Do("UPDATE lobbies SET Created = Created + ? WHERE Created > ?", slept, after);
     call.Db.Do("UPDATE users SET Seen = Seen + ? WHERE Seen > ?", slept, after);
-    call.Db.Do("UPDATE processes SET Seen = ? WHERE Address = ?", call.Now.Ticks, own);
     call.News.push_back("The clock has moved by " + std::to_string(slept / DateTime::TicksPerSecond / 3600 / 24) +
                         " days since the server was last active. Nothing counts as older because of that.");
 }

@@ -197,7 +197,7 @@ TEST_CASE("a server's downtime extends all time limits") {
 }
 
 TEST_CASE("a wrong clock costs no game, no account and no time") {
-    for (const auto wrong : {-1100 * 24h, 730 * 24h}) {
+    for (const auto wrong : {-1100 * 24h, -20 * 24h, 1h, 20 * 24h, 730 * 24h}) {
         TestServer server;
         const Player ada = server.Join("Ada"), bob = server.Join("Bob");
         const CampaignPlayer timed(server.Join("Cyd"));
