@@ -132,7 +132,10 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     if (!parts->Context) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw std::runtime_error("no window with OpenGL: " + reason);
+        throw std::runtime_error(
+            "The game needs OpenGL 3.3 or OpenGL ES 3.0, which this display doesn't offer. A newer graphics driver may "
+            "help. (" +
+            reason + ")");
     }
     SDL_SetWindowMinimumSize(parts->Shown, LeastWidth, LeastHeight);
     // Keeps SDL's OpenGL driver loaded: the next window opens faster, and some drivers crash when they are unloaded.
