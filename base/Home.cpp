@@ -15,7 +15,7 @@ static std::optional<std::filesystem::path> Find(std::string_view name, const ch
         return Files::path(value ? value : "");
     };
     const Files::path shared = read(setting), below = Files::path(usual) / name;
-    if (!shared.empty()) return shared / name;
+    if (shared.is_absolute()) return shared / name;  // a relative one would depend on the current folder
     Files::path home = read("HOME");
     std::error_code error;
     const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;

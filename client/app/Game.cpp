@@ -11,7 +11,7 @@ static std::filesystem::path GetUserFolder() {
     const auto folder = Base::FindOwnFolder("gushmere");
     if (folder) return *folder;
     throw std::runtime_error(
-        "No home folder was found for your saves. Set XDG_DATA_HOME to the folder to use instead.");
+        "No home folder was found for your saves. Set XDG_DATA_HOME to the full path of the folder to use instead.");
 }
 
 std::filesystem::path FindData() { return Engine::FindFolder("data", GUSHMERE_SOURCE_DIR "/data"); }
