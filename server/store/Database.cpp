@@ -142,6 +142,11 @@ auto Database::Explain(const char* what, Work work) const {
         if (error.get_error_category() == soci::soci_error::connection_error) {
             throw DatabaseError(name + ": the database doesn't answer", DatabaseFault::Unreachable);
         }
+        // PostgreSQL's messages may be in any language, so the texts above don't recognise its full disk.
+        if (isPostgres && error.get_error_category() == soci::soci_error::system_error) {
+            throw DatabaseError(name + ": PostgreSQL can't write, perhaps because its disk is full: see its log",
+                                DatabaseFault::Disk);
+        }
         throw DatabaseError(name + ": " + what + " failed, category " + std::to_string(error.get_error_category()));
     }
 }
