@@ -271,7 +271,12 @@ void Database::CheckIntegrity() {
 
 bool Database::IsThere() const { return isPostgres || std::filesystem::exists(name); }
 
-void Database::Backup(const std::string& file) { Run("VACUUM INTO ?", {Value(file)}, {}, 0); }
+void Database::Backup(const std::string& file) try {
+    Run("VACUUM INTO ?", {Value(file)}, {}, 0);
+} catch (const DatabaseError& error) {
+    if (error.Fault != DatabaseFault::Full) throw;
+    throw DatabaseError(file + ": the disk is full", error.Fault);  // it may be another disk than the database's
+}
 
 void Database::MakeTable(const std::string& table, const std::vector<Column>& columns, const std::string& rules) {
     std::string all;
