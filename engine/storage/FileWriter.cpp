@@ -18,7 +18,7 @@ FileWriter* current = nullptr;
 
 }  // namespace
 
-FileWriter::FileWriter() { current = this; }
+FileWriter::FileWriter() : thread([this] { Work(); }) { current = this; }
 FileWriter* FileWriter::GetCurrent() { return current; }
 
 FileWriter::~FileWriter() {
@@ -29,7 +29,7 @@ FileWriter::~FileWriter() {
         isEnding = true;
     }
     changed.notify_all();
-    if (thread.joinable()) thread.join();
+    thread.join();
 }
 
 void FileWriter::Write(const std::filesystem::path& file, std::string contents,
@@ -136,7 +136,6 @@ void WrittenFile::Write(Base::Bytes contents, std::weak_ptr<const Base::Bytes> b
     unwritten.back() = {std::make_shared<const Base::Bytes>(std::move(contents)), std::move(before)};
     isDue = true;
     all.Retry();  // also tries the earlier files again, which must be written first
-    if (!all.thread.joinable()) all.thread = std::thread([&writer = all] { writer.Work(); });
 }
 
 bool WrittenFile::Flush() {

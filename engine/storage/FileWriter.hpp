@@ -52,7 +52,8 @@ private:
     std::vector<WrittenFile*> waiting;  // an entry for each of the unwritten contents, in the order of the calls
     WrittenFile* writing = nullptr;
     bool hasGivenUp = false, isEnding = false;
-    std::thread thread;                                                   // started when the first file is written
+    // Started at once: if the system allows no more threads, this ends the program before there is anything to lose.
+    std::thread thread;
     std::map<std::filesystem::path, std::unique_ptr<WrittenFile>> files;  // the files of `Write`
 };
 
